@@ -1,0 +1,57 @@
+import DOMPurify, { type Config } from "dompurify";
+
+const rules: Config = { ADD_ATTR: ["target"] };
+
+const rulesWithElements: Config = {
+	...rules,
+	CUSTOM_ELEMENT_HANDLING: {
+		tagNameCheck: /^(kv|zxt|i|qlo)-/,
+		attributeNameCheck: /^(?!on)[a-z][a-z0-9-]*$/,
+	},
+};
+
+/**
+ * Makes a text safe to be set as inner HTML: scripts, listeners and script addresses go, formatting
+ * and links stay. Whatever becomes markup passes through here. Our own elements stay only where
+ * `elements` is set, as templates written in code need.
+ */
+export function clean(html: string, { elements = false } = {}): string {
+	if (!/[<&]/.test(html)) return html;
+	return DOMPurify.sanitize(html, elements ? rulesWithElements : rules);
+}
+
+const entities: Record<string, string> = {
+	"&": "&amp;",
+	"<": "&lt;",
+	">": "&gt;",
+	'"': "&quot;",
+	"'": "&#39;",
+};
+
+/** Writes a text as markup that shows this very text, in an element or in a quoted attribute. */
+export const escapeHtml = (text: string): string =>
+	text.replace(/[&<>"']/g, (character) => entities[character] as string);
+
+function follow(data: unknown, path: string): unknown {
+	let value = data;
+	for (const key of path.split(".")) {
+		if (value === null || value === undefined) return undefined;
+		value = (value as Record<string, unknown>)[key];
+	}
+	return value;
+}
+
+/**
+ * Replaces each "{name}" by the data's value of that name, which may be a dotted path. Placeholders
+ * without a value stay as written. `write` turns each value into its final form: `escapeHtml` where
+ * the result is markup.
+ */
+export const fill = (
+	text: string,
+	data: object,
+	write: (value: string) => string = (value) => value,
+): string =>
+	text.replace(/\{([^{}]+)\}/g, (placeholder, path: string) => {
+		const value = follow(data, path.trim()) ?? undefined;
+		return value === undefined ? placeholder : write(String(value));
+	});
