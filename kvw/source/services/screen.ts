@@ -1,0 +1,44 @@
+export type ScreenSize = "desktop" | "tablet" | "tablet-portrait" | "mobile";
+
+// The limits of the elements' own style sheets. Reading a match forces no style calculation.
+const tablet = globalThis.matchMedia?.("(max-width: 1024px)");
+const mobile = globalThis.matchMedia?.("(max-width: 800px)");
+
+const PAUSE = 250;
+
+/** The size class of the window. */
+const screen = {
+	/** "tablet-portrait" is a name that templates may use; no width gives it. */
+	get size(): ScreenSize {
+		if (mobile?.matches) return "mobile";
+		return tablet?.matches ? "tablet" : "desktop";
+	},
+	get isMobile(): boolean {
+		return screen.size === "mobile";
+	},
+	get isTablet(): boolean {
+		return screen.size === "tablet" || screen.isTabletPortrait;
+	},
+	get isTabletPortrait(): boolean {
+		return screen.size === "tablet-portrait";
+	},
+	get isDevice(): boolean {
+		return screen.size !== "desktop";
+	},
+
+	/** Calls back once the window has come to rest after being resized; the result stops that. */
+	observe(callback: (size: typeof screen) => unknown): () => void {
+		let timer: ReturnType<typeof setTimeout>;
+		const wait = () => {
+			clearTimeout(timer);
+			timer = setTimeout(() => callback(screen), PAUSE);
+		};
+		addEventListener("resize", wait);
+		return () => {
+			removeEventListener("resize", wait);
+			clearTimeout(timer);
+		};
+	},
+};
+
+export default screen;
