@@ -6,39 +6,43 @@ const mobile = globalThis.matchMedia?.("(max-width: 800px)");
 
 const PAUSE = 250;
 
-/** The size class of the window. */
-const screen = {
+class Screen {
 	/** "tablet-portrait" is a name that templates may use; no width gives it. */
 	get size(): ScreenSize {
 		if (mobile?.matches) return "mobile";
 		return tablet?.matches ? "tablet" : "desktop";
-	},
+	}
+
 	get isMobile(): boolean {
-		return screen.size === "mobile";
-	},
+		return this.size === "mobile";
+	}
+
 	get isTablet(): boolean {
-		return screen.size === "tablet" || screen.isTabletPortrait;
-	},
+		return this.size === "tablet" || this.isTabletPortrait;
+	}
+
 	get isTabletPortrait(): boolean {
-		return screen.size === "tablet-portrait";
-	},
+		return this.size === "tablet-portrait";
+	}
+
 	get isDevice(): boolean {
-		return screen.size !== "desktop";
-	},
+		return this.size !== "desktop";
+	}
 
 	/** Calls back once the window has come to rest after being resized; the result stops that. */
-	observe(callback: (size: typeof screen) => unknown): () => void {
+	observe(callback: (screen: Screen) => unknown): () => void {
 		let timer: ReturnType<typeof setTimeout>;
 		const wait = () => {
 			clearTimeout(timer);
-			timer = setTimeout(() => callback(screen), PAUSE);
+			timer = setTimeout(() => callback(this), PAUSE);
 		};
 		addEventListener("resize", wait);
 		return () => {
 			removeEventListener("resize", wait);
 			clearTimeout(timer);
 		};
-	},
-};
+	}
+}
 
-export default screen;
+/** The size class of the window. */
+export default new Screen();
