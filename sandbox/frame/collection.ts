@@ -1,0 +1,112 @@
+import type { Entry } from "./records";
+import { refuse } from "./refusal";
+
+/** Ids below are free for records that the sample data number themselves. */
+const FIRST_ID = 1001;
+
+/** The records of one resource, in the order in which they were added. */
+export class Collection<T extends Entry> implements Iterable<T> {
+	/** The record's name, as in `<record>.not_found`. */
+	readonly #record: string;
+	readonly #rows = new Map<number, T>();
+	readonly #indexes = new Map<keyof T, Map<unknown, T[]>>();
+	#nextId = FIRST_ID;
+
+	constructor(record: string) {
+		this.#record = record;
+	}
+
+	get size(): number {
+		return this.#rows.size;
+	}
+
+	[Symbol.iterator](): Iterator<T> {
+		return this.#rows.values();
+	}
+
+	/** Stores a record; without an `id` it gets the next one. */
+	add(record: Omit<T, "id"> & { id?: number }): T {
+		const { id = this.#nextId, ...fields } = record;
+		if (this.#rows.has(id)) {
+			throw new Error(`two records ${this.#record} with the id ${id}`);
+		}
+		const row = { id, ...fields } as unknown as T;
+		this.#nextId = Math.max(this.#nextId, id + 1);
+		this.#rows.set(id, row);
+		for (const [field, index] of this.#indexes) {
+			insert(index, row[field], row);
+		}
+		return row;
+	}
+
+	get(id: number | null | undefined): T | undefined {
+		return id == null ? undefined : this.#rows.get(id);
+	}
+
+	/** As `get`, but ends the call with "not found". */
+	need(id: number | null | undefined): T {
+		return this.get(id) ?? refuse(`${this.#record}.not_found`, {}, 404);
+	}
+
+	all(): T[] {
+		return [...this.#rows.values()];
+	}
+
+	find(test: (row: T) => boolean): T | undefined {
+		for (const row of this) if (test(row)) return row;
+		return undefined;
+	}
+
+	filter(test: (row: T) => boolean): T[] {
+		return this.all().filter(test);
+	}
+
+	/** The records with this value in a field: indexed, for keys that many calls ask for. */
+	where<K extends keyof T>(field: K, value: T[K]): readonly T[] {
+		let index = this.#indexes.get(field);
+		if (!index) {
+			index = new Map();
+			for (const row of this) insert(index, row[field], row);
+			this.#indexes.set(field, index);
+		}
+		return index.get(value) ?? [];
+	}
+
+	/** Changes a record in place. Fields that `where` asks for are changed only here. */
+	patch(row: T, changes: Partial<T>): T {
+		for (const [field, index] of this.#indexes) {
+			if (!(field in changes) || changes[field] === row[field]) continue;
+			drop(index, row[field], row);
+			insert(index, changes[field], row);
+		}
+		return Object.assign(row, changes);
+	}
+
+	remove(row: T): void {
+		if (!this.#rows.delete(row.id)) return;
+		for (const [field, index] of this.#indexes) drop(index, row[field], row);
+	}
+
+	clear(): void {
+		this.#rows.clear();
+		this.#indexes.clear();
+		this.#nextId = FIRST_ID;
+	}
+}
+
+function insert<T>(index: Map<unknown, T[]>, value: unknown, row: T): void {
+	const rows = index.get(value);
+	if (rows) rows.push(row);
+	else index.set(value, [row]);
+}
+
+function drop<T>(index: Map<unknown, T[]>, value: unknown, row: T): void {
+	const rows = index.get(value);
+	// A new list: a caller may still walk the old one.
+	if (rows) {
+		index.set(
+			value,
+			rows.filter((other) => other !== row),
+		);
+	}
+}

@@ -1,0 +1,191 @@
+import { createServer, type IncomingMessage, type Server } from "node:http";
+import { setTimeout as wait } from "node:timers/promises";
+import { Call } from "./call";
+import type { Faults } from "./faults";
+import { snake } from "./names";
+import type { AnyResource, Part } from "./part";
+import type { Api } from "./records";
+import { Refusal } from "./refusal";
+import { Reply } from "./reply";
+import { Routes } from "./route";
+import type { Answer, World } from "./world";
+
+/** Where the APIs stand on the services' one port. */
+export const ROOTS: Record<Api, string> = {
+	game: "/game",
+	wallet: "/wallet/v1",
+	auth: "/auth",
+};
+
+const CORS = {
+	"Access-Control-Allow-Origin": "*",
+	"Access-Control-Allow-Methods": "GET, POST, PUT, PATCH, DELETE",
+	"Access-Control-Allow-Headers":
+		"Authorization, Content-Type, Accept, X-Name, X-Size",
+	"Access-Control-Max-Age": "600",
+	"Cross-Origin-Resource-Policy": "cross-origin",
+};
+
+/** One request as the control port's log shows it. */
+export interface Logged {
+	method: string;
+	path: string;
+	query: string;
+	headers: IncomingMessage["headers"];
+	body: unknown;
+	/** Missing until the answer is out. */
+	status?: number;
+	at: string;
+}
+
+interface Target {
+	api?: Api;
+	answer: (call: Call) => unknown;
+}
+
+const LOG_LENGTH = 5000;
+const LARGEST_BODY = 32 * 1024 * 1024;
+
+/** The server of the three APIs and of all pages and files. */
+export function serve(world: World, faults: Faults, log: Logged[]): Server {
+	const routes = collect(world.parts);
+
+	async function reply(request: IncomingMessage): Promise<Reply | undefined> {
+		const method = request.method ?? "GET";
+		const address = request.url ?? "/";
+		const mark = `${address}?`.indexOf("?");
+		const path = address.slice(0, mark);
+		const query = address.slice(mark + 1);
+		const { headers } = request;
+		const bytes = await content(request);
+		const logged: Logged = {
+			method,
+			path,
+			query,
+			headers,
+			body: readable(headers["content-type"], bytes),
+			at: world.clock.time(),
+		};
+		log.push(logged);
+		if (log.length > LOG_LENGTH) log.shift();
+
+		const fault = faults.take(method, path);
+		if (fault?.delay) await wait(fault.delay);
+		if (fault?.drop) return undefined;
+		const answer = fault?.status
+			? ordered(fault.status, fault.body)
+			: await carryOut({ method, path, query, headers, bytes });
+		logged.status = answer.status;
+		return answer;
+	}
+
+	async function carryOut(request: {
+		method: string;
+		path: string;
+		query: string;
+		headers: IncomingMessage["headers"];
+		bytes: Buffer;
+	}): Promise<Reply> {
+		try {
+			const found = routes.find(request.method, request.path);
+			if (!found) throw new Refusal(404, "page.not_found");
+			const { api, answer } = found.target;
+			const call = new Call(world, request, found.params, api);
+			const result = (await answer(call)) ?? {};
+			if (result instanceof Reply) return result;
+			return new Reply(
+				api && api !== "auth"
+					? world.shown(api, result as Answer, call.account)
+					: result,
+			);
+		} catch (error) {
+			if (error instanceof Refusal) return new Reply(error.body, error.status);
+			console.error(`${request.method} ${request.path}`, error);
+			return ordered(500, "server.failed");
+		}
+	}
+
+	return createServer(async (request, response) => {
+		if (request.method === "OPTIONS") {
+			response.writeHead(204, CORS).end();
+			return;
+		}
+		const answer = await reply(request).catch(() => undefined);
+		if (!answer) {
+			request.socket.destroy();
+			return;
+		}
+		const { body, status, headers } = answer;
+		const plain = typeof body === "string" || body instanceof Uint8Array;
+		const key = (body as { error?: unknown } | null)?.error;
+		response.writeHead(
+			status,
+			// Of a refused DELETE the caller reads nothing but this text.
+			typeof key === "string" && /^[\w.-]+$/.test(key) ? key : undefined,
+			{ "Content-Type": "application/json", ...CORS, ...headers },
+		);
+		response.end(plain ? body : JSON.stringify(body, withoutSecrets));
+	});
+}
+
+function collect(parts: Iterable<Part>): Routes<Target> {
+	const routes = new Routes<Target>();
+	// Fixed paths first, so that "@me" and "count" are no ids or names.
+	const later: [string, string, Target][] = [];
+	const add = (method: string, path: string, target: Target) => {
+		if (path.includes(":")) later.push([method, path, target]);
+		else routes.add(method, path, target);
+	};
+	for (const part of parts) {
+		const { api, calls = {}, pages = {} } = part;
+		const name = (part as AnyResource).name;
+		const path = part.path ?? (name && snake(name));
+		for (const [key, answer] of Object.entries(calls)) {
+			if (!api || path === undefined) {
+				throw new Error(`the call "${key}" needs an API and a path`);
+			}
+			const [method = "", rest] = key.split(" ");
+			const whole = [ROOTS[api], path, rest].filter(Boolean).join("/");
+			add(method, whole, { api, answer });
+		}
+		for (const [key, answer] of Object.entries(pages)) {
+			const [method = "", whole = ""] = key.split(" ");
+			add(method, whole, { answer });
+		}
+	}
+	for (const [method, path, target] of later) routes.add(method, path, target);
+	return routes;
+}
+
+async function content(request: IncomingMessage): Promise<Buffer> {
+	const pieces: Buffer[] = [];
+	let size = 0;
+	for await (const piece of request) {
+		size += piece.length;
+		if (size > LARGEST_BODY) throw new Error("too large");
+		pieces.push(piece);
+	}
+	return Buffer.concat(pieces);
+}
+
+function readable(type = "", bytes: Buffer): unknown {
+	if (!type.includes("json"))
+		return bytes.length ? `${bytes.length} bytes` : "";
+	try {
+		return JSON.parse(bytes.toString());
+	} catch {
+		return bytes.toString();
+	}
+}
+
+function ordered(status: number, body: unknown): Reply {
+	return new Reply(
+		typeof body === "string" ? new Refusal(status, body).body : (body ?? {}),
+		status,
+	);
+}
+
+/** Fields that start with "$" are the services' own. */
+export function withoutSecrets(key: string, value: unknown): unknown {
+	return key.startsWith("$") ? undefined : value;
+}

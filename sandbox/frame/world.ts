@@ -1,0 +1,205 @@
+import type { Account } from "../auth/accounts";
+import { Clock } from "./clock";
+import { Collection } from "./collection";
+import { keyTarget, singular, snake } from "./names";
+import type { AnyResource, Part } from "./part";
+import { Random } from "./random";
+import type { Api, Collections, Entry } from "./records";
+
+/** Who gets a socket event: a room, a user by auth id, or everybody. */
+export interface Receiver {
+	room?: string;
+	user?: number;
+}
+
+export type Answer = Record<string, unknown>;
+
+type Loose = Collection<Entry>;
+
+/** Everything that one running instance of the services knows. */
+export class World {
+	readonly clock = new Clock();
+	readonly #rows: Record<Api, Record<string, Loose>> = {
+		game: {},
+		wallet: {},
+		auth: {},
+	};
+	readonly game = this.#rows.game as unknown as Collections<"game">;
+	readonly wallet = this.#rows.wallet as unknown as Collections<"wallet">;
+	readonly auth = this.#rows.auth as unknown as Collections<"auth">;
+	/** How fast the match day runs: 1 = real time, 0 = it stands still. */
+	speed: number;
+	/** Set by the socket server. */
+	deliver: (to: Receiver, event: string, data: unknown) => void = () => {};
+
+	readonly #parts: Map<string, Part>;
+	readonly #startSpeed: number;
+	readonly #resources: Record<Api, Map<string, AnyResource>> = {
+		game: new Map(),
+		wallet: new Map(),
+		auth: new Map(),
+	};
+	#lastLook = { real: Date.now(), clock: Date.now() };
+
+	/** `parts` by their file, as "game/tournaments". */
+	constructor(parts: Map<string, Part>, speed = 1) {
+		this.#parts = inOrder(parts);
+		this.speed = speed;
+		this.#startSpeed = speed;
+		for (const [file, part] of this.#parts) {
+			if (!isResource(part)) continue;
+			const resources = this.#resources[part.api];
+			if (resources.has(part.name)) {
+				throw new Error(`${file} declares ${part.name} a second time`);
+			}
+			const record = singular(part.name);
+			resources.set(part.name, part);
+			resources.set(record, part);
+			this.#rows[part.api][part.name] = new Collection(snake(record));
+		}
+	}
+
+	get parts(): Iterable<Part> {
+		return this.#parts.values();
+	}
+
+	/** Puts clock, speed and sample data back to the start. */
+	reset(): void {
+		this.clock.reset();
+		this.speed = this.#startSpeed;
+		this.#lastLook = { real: Date.now(), clock: this.clock.now() };
+		for (const api of Object.values(this.#rows)) {
+			for (const rows of Object.values(api)) rows.clear();
+		}
+		for (const part of this.parts) part.seed?.(this);
+	}
+
+	/** Lets the match day, and all that depends on the time, catch up with the clock. */
+	tick(): void {
+		const real = Date.now();
+		const now = this.clock.now();
+		const passed = real - this.#lastLook.real;
+		const jump = now - this.#lastLook.clock - passed;
+		this.#lastLook = { real, clock: now };
+		const elapsed = Math.max(0, passed * this.speed + jump);
+		for (const part of this.parts) part.tick?.(this, { now, elapsed });
+	}
+
+	/** The same values at every start for the same name. */
+	random(name: string): Random {
+		return new Random(name);
+	}
+
+	toRoom(room: string, event: string, data: object): void {
+		this.#send({ room }, event, data);
+	}
+
+	/** `user` is an auth id (`uid` in the game and wallet APIs). */
+	toUser(user: number, event: string, data: object): void {
+		this.#send({ user }, event, data);
+	}
+
+	toAll(event: string, data: object = {}): void {
+		this.#send({}, event, data);
+	}
+
+	#send(to: Receiver, event: string, data: object): void {
+		this.deliver(to, event, data);
+		for (const part of this.parts) part.hears?.[event]?.(this, data as never);
+	}
+
+	/** The collection that an answer's key names, in singular or plural. */
+	resource(api: Api, key: string): AnyResource | undefined {
+		return this.#resources[api].get(key);
+	}
+
+	rows(api: Api, name: string): Loose {
+		return this.#rows[api][name] as Loose;
+	}
+
+	/** The collection behind a field: null for a field that is no foreign key. */
+	target(resource: AnyResource, field: string): string | null | undefined {
+		const declared = resource.keys?.[field];
+		return declared === undefined ? (keyTarget(field) ?? null) : declared;
+	}
+
+	/**
+	 * The answer with the records that its records name by a foreign key, and those that
+	 * these name, and so on; `without` leaves collections out.
+	 */
+	named(api: Api, answer: Answer, without: string[] = []): Answer {
+		const added: Record<string, Entry[]> = {};
+		const known = new Map<string, Set<number>>();
+		const open: [AnyResource, Entry][] = [];
+		const seen = (resource: AnyResource, row: Entry): boolean => {
+			const ids = known.get(resource.name) ?? new Set();
+			known.set(resource.name, ids);
+			if (ids.has(row.id)) return true;
+			ids.add(row.id);
+			open.push([resource, row]);
+			return false;
+		};
+		for (const [key, value] of Object.entries(answer)) {
+			const resource = this.resource(api, key);
+			if (!resource || typeof value !== "object" || value === null) continue;
+			for (const row of [value].flat()) seen(resource, row as Entry);
+		}
+		for (let next = open.pop(); next; next = open.pop()) {
+			const [resource, row] = next;
+			for (const [field, value] of Object.entries(row)) {
+				if (value == null || !/Ids?$/.test(field)) continue;
+				const name = this.target(resource, field);
+				const other = name && this.resource(api, name);
+				if (!other || without.includes(name)) continue;
+				for (const id of [value].flat()) {
+					const found = this.rows(api, name).get(id);
+					if (!found || seen(other, found)) continue;
+					added[name] ??= [];
+					added[name].push(found);
+				}
+			}
+		}
+		const full: Answer = { ...answer };
+		for (const [name, rows] of Object.entries(added)) {
+			full[name] = [...((answer[name] as Entry[]) ?? []), ...rows];
+		}
+		return full;
+	}
+
+	/** The answer as this asker may see it: each record through its resource's `show`. */
+	shown(api: Api, answer: Answer, asker?: Account): Answer {
+		const shown: Answer = {};
+		for (const [key, value] of Object.entries(answer)) {
+			const show = this.resource(api, key)?.show;
+			if (!show || typeof value !== "object" || value === null) {
+				shown[key] = value;
+			} else if (Array.isArray(value)) {
+				shown[key] = value.map((row) => show(row, this, asker));
+			} else {
+				shown[key] = show(value, this, asker);
+			}
+		}
+		return shown;
+	}
+}
+
+function isResource(part: Part): part is AnyResource {
+	return "name" in part;
+}
+
+/** Sorts the parts so that each comes after those it names in `after`. */
+function inOrder(parts: Map<string, Part>): Map<string, Part> {
+	const ordered = new Map<string, Part>();
+	const take = (file: string, way: string[]) => {
+		if (ordered.has(file)) return;
+		const part = parts.get(file);
+		if (!part) throw new Error(`${way.at(-1)} waits for the unknown ${file}`);
+		if (way.includes(file)) {
+			throw new Error(`in a circle: ${[...way, file].join(", ")}`);
+		}
+		for (const earlier of part.after ?? []) take(earlier, [...way, file]);
+		ordered.set(file, part);
+	};
+	for (const file of [...parts.keys()].sort()) take(file, []);
+	return ordered;
+}
