@@ -1,0 +1,44 @@
+type Callback<T> = (data: T) => unknown;
+
+// What lets somebody sign in must not stay in the storage. The other tabs hear it all the same.
+const holdsToken = (data: unknown) =>
+	Object.keys(Object(data)).some((name) => /token$/i.test(name));
+
+/**
+ * Messages between the open tabs of the site. With data it writes one to the other tabs; with a
+ * callback it hears every message of the channel for the life of the page; either way of hearing
+ * gives a promise of the next one. Equal data written twice arrives once: add something random.
+ */
+export function crossTab<T>(channel: string): Promise<T>;
+export function crossTab<T>(channel: string, callback: Callback<T>): Promise<T>;
+export function crossTab(channel: string, data: unknown): void;
+export function crossTab<T>(
+	channel: string,
+	data?: unknown,
+): Promise<T> | undefined {
+	const key = `cross:tab!${channel}`;
+	if (data !== undefined && typeof data !== "function") {
+		localStorage.setItem(key, JSON.stringify(data));
+		if (holdsToken(data)) localStorage.removeItem(key);
+		return undefined;
+	}
+	const callback = data as Callback<T> | undefined;
+	return new Promise((resolve, reject) => {
+		const hear = ({ key: changed, newValue }: StorageEvent) => {
+			if (changed !== key || newValue === null) return;
+			if (!callback) removeEventListener("storage", hear);
+			let message: T;
+			try {
+				message = JSON.parse(newValue);
+			} catch (error) {
+				reject(error);
+				return;
+			}
+			resolve(message);
+			callback?.(message);
+		};
+		addEventListener("storage", hear);
+	});
+}
+
+export default crossTab;
