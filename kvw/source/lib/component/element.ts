@@ -1,0 +1,238 @@
+import { config } from "../../services/config";
+import dates from "../../services/dates";
+import { money } from "../../services/money";
+import { ROUTER } from "../../services/router";
+import { valueTransition } from "../../services/value-transition";
+import { type Changes, queueChange, queueRender } from "../frame";
+import { adoptContent, patchContent } from "../patch";
+import { contentPattern, type Pattern } from "../pattern";
+import { type Child, setChildren, VNode } from "../vnode";
+import type { Declaration } from "./attributes";
+import { mergeLoaded } from "./merge-loaded";
+
+/** Draws a component: the style sheet first, then its nodes. */
+export type TemplateFunction<E = never> = (
+	this: E,
+	element: E,
+) => readonly Child[];
+
+/** The content of each component as it was drawn last. */
+const drawings = new WeakMap<ComponentElement, VNode>();
+
+/** The first drawing of each tag; later elements start from a copy of it. */
+const patterns = new Map<string, Pattern>();
+
+type Hooks = Record<string, ((...values: unknown[]) => void) | undefined>;
+
+/**
+ * The base of every element of the system. A class adds the hooks it needs: `created` (once, with
+ * the shadow root there), `attached` and `detached` (in pairs, `attached` after the first render),
+ * one hook for each attribute (`seasonChange` for `season`) and `changed`.
+ *
+ * @fires load when `update` has merged loaded data; the detail is that data
+ * @fires render after the render that follows
+ */
+export abstract class ComponentElement extends HTMLElement {
+	/** The declared attributes by their lower-case names. */
+	static attributes: Map<string, Declaration> = new Map();
+	static tag: string;
+	static className: string;
+	static encapsulation?: "none";
+	static template?: () => TemplateFunction | undefined;
+	/** Set while one of the class's elements is being created. */
+	static isCreating = false;
+
+	static get observedAttributes(): string[] {
+		// biome-ignore lint/complexity/noThisInStatic: each class has attributes of its own
+		return [...this.attributes.keys()];
+	}
+
+	/** The connected elements of each tag. */
+	static readonly connected = new Map<string, Set<ComponentElement>>();
+
+	/** The combined promise of the latest `update`. */
+	$pending?: Promise<object[]>;
+
+	#isDrawn = false;
+	#isAttached = false;
+	#early?: Record<string, unknown>;
+
+	constructor() {
+		super();
+		const names = Object.keys(this);
+		if (names.length > 0) this.#early = this.#cutOut(names);
+	}
+
+	/** What was set on the element before its class was there would hide the class's properties. */
+	#cutOut(names: string[]): Record<string, unknown> {
+		const own = this as unknown as Record<string, unknown>;
+		const early = Object.fromEntries(names.map((name) => [name, own[name]]));
+		for (const name of names) delete own[name];
+		return early;
+	}
+
+	/** Called once, when the element is created. */
+	takeEarlyProperties(): Record<string, unknown> | undefined {
+		const early = this.#early;
+		this.#early = undefined;
+		return early;
+	}
+
+	created?(): void;
+	attached?(): void;
+	detached?(): void;
+	changed?(changes: Changes): void;
+
+	get #type(): typeof ComponentElement {
+		return this.constructor as typeof ComponentElement;
+	}
+
+	/** What the component draws into. */
+	get #root(): ShadowRoot | this {
+		return this.#type.encapsulation === "none"
+			? this
+			: (this.shadowRoot as ShadowRoot);
+	}
+
+	connectedCallback(): void {
+		ComponentElement.connected.get(this.localName)?.add(this);
+		queueRender(this, () => this.#attach());
+	}
+
+	#attach(): void {
+		this.#isDrawn = true;
+		if (!this.isConnected || this.#isAttached) return;
+		this.#isAttached = true;
+		if (!this.attached) return;
+		this.attached();
+		this.render();
+	}
+
+	disconnectedCallback(): void {
+		ComponentElement.connected.get(this.localName)?.delete(this);
+		if (!this.#isAttached) return;
+		this.#isAttached = false;
+		this.detached?.();
+	}
+
+	/** A move within the page is neither a detachment nor an attachment. */
+	connectedMoveCallback(): void {}
+
+	attributeChangedCallback(
+		name: string,
+		before: string | null,
+		now: string | null,
+	): void {
+		if (!this.#isDrawn || before === now) return;
+		const declared = this.#type.attributes.get(name);
+		if (declared) queueChange(this, declared.name, before, now);
+	}
+
+	/** Called by the frame that follows a change. */
+	callChangeHook(name: string, now: string | null, before: string | null) {
+		const declared = this.#type.attributes.get(name.toLowerCase());
+		(this as unknown as Hooks)[`${declared?.property}Change`]?.(now, before);
+	}
+
+	/** Called by the frame; a component without a template draws nothing. */
+	callTemplate(): readonly Child[] | undefined {
+		const template = this.#type.template?.();
+		return template?.call(this as never, this as never);
+	}
+
+	/** Called by the frame with what the template gave. */
+	draw(content: readonly Child[]): void {
+		const root = this.#root;
+		const now = new VNode("#root", undefined, {}, "");
+		setChildren(now, content);
+		const before = drawings.get(this);
+		drawings.set(this, now);
+		if (before) {
+			patchContent(root, before, now);
+			return;
+		}
+		let pattern = patterns.get(this.localName);
+		if (!pattern) {
+			pattern = contentPattern(now);
+			patterns.set(this.localName, pattern);
+		}
+		root.replaceChildren(document.importNode(pattern.dom, true));
+		adoptContent(root, pattern.node, now);
+	}
+
+	/** Queues a render for the next frame; the callback runs after it. */
+	render(done?: () => void): this {
+		queueRender(this, done);
+		return this;
+	}
+
+	/**
+	 * Merges loaded data into the element: each field of the results is set as a property. A loading
+	 * area around the element waits for it. It never rejects, and of several calls the latest wins.
+	 */
+	update(data: object | readonly object[]): Promise<object | undefined> {
+		return mergeLoaded(this, Array.isArray(data) ? data : [data]);
+	}
+
+	/**
+	 * Dispatches an event that bubbles and crosses shadow roots. The fields of `data` are set on the
+	 * event itself, apart from `detail`, which becomes the event's detail.
+	 */
+	emit(
+		name: string,
+		{ detail, ...fields }: { detail?: unknown; [field: string]: unknown } = {},
+		options: EventInit = { bubbles: true, composed: true },
+	): this {
+		const event = new CustomEvent(name, { ...options, detail });
+		this.dispatchEvent(Object.assign(event, fields));
+		return this;
+	}
+
+	/**
+	 * Listens for events of the elements that match a selector; the callback is called with the event
+	 * and each element on its way that does.
+	 */
+	on(
+		name: string,
+		selector: string,
+		callback: (event: Event, node: Element) => void,
+	): this {
+		this.addEventListener(name, (event) => {
+			for (const node of event.composedPath()) {
+				if (node instanceof Element && node.matches(selector))
+					callback(event, node);
+			}
+		});
+		return this;
+	}
+
+	/** Writes to the console, after the element's tag. */
+	log(...values: unknown[]): void {
+		console.log(`${this.localName}:`, ...values);
+	}
+
+	/** The address of a named route. */
+	link(id: string, parameters?: object): string {
+		return ROUTER.link(id, parameters);
+	}
+
+	get kvwConfig(): typeof config {
+		return config;
+	}
+
+	assetPath(path?: string): string {
+		return config.assetPath(path);
+	}
+
+	get money(): typeof money {
+		return money;
+	}
+
+	get valueTransition(): typeof valueTransition {
+		return valueTransition;
+	}
+
+	get dates(): typeof dates {
+		return dates;
+	}
+}

@@ -1,0 +1,52 @@
+import type { ComponentElement } from "./element";
+
+/** A loading area shows its spinner until everything in this list has settled. */
+interface LoadingArea extends Element {
+	pending: Promise<unknown>[];
+}
+
+function loadingAreaOf(element: Element): LoadingArea | undefined {
+	let node: Node | null = element;
+	while (node) {
+		if (node instanceof Element && node.localName === "kv-loading")
+			return node as LoadingArea;
+		node = node instanceof ShadowRoot ? node.host : node.parentNode;
+	}
+	return undefined;
+}
+
+function holdArea(element: Element, promise: Promise<unknown>): void {
+	const area = loadingAreaOf(element);
+	// An area that is not defined yet has no list, and shows its content when it is.
+	if (!area?.pending) return;
+	area.pending.push(promise);
+	const release = () => {
+		area.pending = area.pending.filter((other) => other !== promise);
+	};
+	promise.then(release, release);
+}
+
+/** The work behind `update` of a component. */
+export async function mergeLoaded(
+	element: ComponentElement,
+	loads: readonly object[],
+): Promise<object | undefined> {
+	const { isCreating } = element.constructor as typeof ComponentElement;
+	if (isCreating)
+		console.warn("Running update inside of a created callback!", element);
+	const pending = Promise.all(loads);
+	element.$pending = pending;
+	holdArea(element, pending);
+	try {
+		const results = await pending;
+		if (element.$pending !== pending) return element.$pending;
+		const data: object = Object.assign({}, ...results);
+		Object.assign(element, data);
+		element.emit("load", { detail: data }, {});
+		element.render(() => element.emit("render", {}, { bubbles: true }));
+		return data;
+	} catch (error) {
+		console.error(`${element.localName}:`, error);
+		return undefined;
+	}
+}

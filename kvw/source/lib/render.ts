@@ -1,0 +1,1 @@
+export { queueRender as render } from "./frame";
