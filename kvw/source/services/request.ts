@@ -46,3 +46,12 @@ export const queryify = (params: object = {}): string =>
 		skipNulls: true,
 		encoder: (text) => encoded(text, /[%&#+\s]/g),
 	});
+
+/** The value that a segment was made from; a text that no encoder wrote stays as it is. */
+export function fromSegment(text: string): string {
+	try {
+		return decodeURIComponent(text);
+	} catch {
+		return text;
+	}
+}

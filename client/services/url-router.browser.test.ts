@@ -1,0 +1,208 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { createUrlRouter, type Request, type UrlRouter } from "./url-router";
+
+const home = location.pathname + location.search;
+let router: UrlRouter;
+let seen: string[];
+
+/** Notes the address of each request under the name of the route. */
+const note =
+	(name: string) =>
+	({ path, params, samePage }: Request) => {
+		const values = Object.values(params).join(",");
+		seen.push(`${name}(${values}) ${path}${samePage ? " same" : ""}`);
+	};
+
+const back = () =>
+	new Promise((resolve) => {
+		addEventListener("popstate", resolve, { once: true });
+		history.back();
+	});
+
+beforeEach(() => {
+	seen = [];
+	router = createUrlRouter();
+	history.replaceState(null, "", "/start");
+});
+
+afterEach(() => {
+	router.stop();
+	history.replaceState(null, "", home);
+});
+
+test.each([
+	["/a/:x/:y", "/a/1/2", { x: "1", y: "2" }],
+	["/a/:x/:y?", "/a/1/", { x: "1" }],
+	["/a/:x", "/a/anna+test%40example.org%2F1", { x: "anna+test@example.org/1" }],
+	["/a/:x", "/a/100%25", { x: "100%" }],
+	["/a/:x", "/a/e30=", { x: "e30=" }],
+	["/a/:x", "/a/1/2", undefined],
+	["/a/:x", "/a", undefined],
+	["/a.b", "/axb", undefined],
+	["/", "/?x=1", {}],
+])("the pattern %s reads %s", (pattern, address, params) => {
+	let found: Request | undefined;
+	router.route(pattern, (request) => {
+		found = request;
+	});
+	router.start();
+	router(address);
+	expect(found?.params).toEqual(params);
+});
+
+test("an address passes the handlers in their order until one answers", () => {
+	router.use((request, next) => {
+		note("first")(request);
+		next();
+		next();
+	});
+	router.route("/a", (request, next) => {
+		request.params.post = "";
+		next();
+	});
+	router.use(() => {
+		throw new Error("a middleware that fails");
+	});
+	const error = vi.spyOn(console, "error").mockImplementation(() => {});
+	router.route("/:page", note("page"));
+	router.route("/a", note("never"));
+	const notFound = vi.fn();
+	router.start({ notFound });
+	router("/a?x=1");
+	router("/none/here");
+	expect(seen).toEqual([
+		"first() /start",
+		"page(start) /start",
+		"first() /a?x=1",
+		"page(,a) /a?x=1",
+		"first() /none/here",
+	]);
+	expect(notFound).toHaveBeenCalledOnce();
+	expect(error).toHaveBeenCalledTimes(3);
+	error.mockRestore();
+});
+
+test("redirects leave no entry behind, and the first route of an address wins", async () => {
+	router.redirect("/enter/:id", ({ params }) => `/join/${params.id}/new`);
+	router.redirect("/", "/first");
+	router.redirect("/", "/second");
+	router.route("/:page", note("page"));
+	router.route("/join/:id/:context", note("join"));
+	router.start();
+	router("/enter/7");
+	await Promise.resolve();
+	expect(location.pathname).toBe("/join/7/new");
+	await back();
+	expect(location.pathname).toBe("/start");
+	router("/");
+	await Promise.resolve();
+	expect(location.pathname).toBe("/first");
+	expect(seen).toEqual([
+		"page(start) /start",
+		"join(7,new) /join/7/new",
+		"page(start) /start",
+		"page(first) /first",
+	]);
+});
+
+test("only the latest address is answered, though all pass the global handlers", async () => {
+	const waiting: (() => void)[] = [];
+	router.use((_request, next) => waiting.push(next));
+	router.use((request, next) => {
+		note("global")(request);
+		next();
+	});
+	router.route("/:page", note("page"));
+	router.start();
+	router("/a");
+	router("/b");
+	expect(router.rewrite("/start/of/old/page")).toBe(false);
+	for (const next of waiting) next();
+	expect(location.pathname).toBe("/b");
+	expect(seen).toEqual([
+		"global() /start",
+		"global() /a",
+		"global() /b",
+		"page(b) /b",
+	]);
+});
+
+test("a page's own change of address and a dialog leave the page as it is", async () => {
+	router.route("/:page/:tab?", note("page"));
+	router.start();
+	router("/a?@show=x=1;y=2");
+	expect(router.rewrite("/a/one", { replace: true })).toBe(true);
+	expect(location.pathname + location.search).toBe("/a/one?@show=x=1;y=2");
+	router("/a/one");
+	router("/a/one?@show=x=2");
+	await back();
+	router("/a/one");
+	router("/a/two");
+	expect(seen).toEqual([
+		"page(start) /start",
+		"page(a) /a?@show=x=1;y=2",
+		"page(a,one) /a/one?@show=x=1;y=2 same",
+		"page(a,one) /a/one same",
+		"page(a,one) /a/one?@show=x=2 same",
+		"page(a,one) /a/one same",
+		"page(a,one) /a/one",
+		"page(a,two) /a/two",
+	]);
+});
+
+test("hash-bang addresses stand in the fragment", async () => {
+	router.base("/start");
+	router("#!/login");
+	expect(location.pathname + location.hash).toBe("/start#!/login");
+	router.route("/:page", note("page"));
+	router.start({ hashbang: true });
+	router("#!/a?x=1");
+	expect(location.pathname + location.hash).toBe("/start#!/a?x=1");
+	expect(router.pathname()).toBe("/a");
+	router("/#!/b");
+	await back();
+	expect(seen).toEqual([
+		"page(login) /login",
+		"page(a) /a?x=1",
+		"page(b) /b",
+		"page(a) /a?x=1",
+	]);
+});
+
+test("under a base path, addresses are given with or without it", () => {
+	router.base("/games/");
+	router.route("/:page", note("page"));
+	history.replaceState(null, "", "/games/a?x=1");
+	router.start();
+	router("/b");
+	expect(location.pathname).toBe("/games/b");
+	router("/games/c");
+	expect(location.pathname).toBe("/games/c");
+	expect(seen).toEqual(["page(a) /a?x=1", "page(b) /b", "page(c) /c"]);
+});
+
+test("plain links lead to our pages without a page load", () => {
+	router.route("/terms", note("terms"));
+	router.start();
+	const link = document.createElement("a");
+	document.body.append(link);
+	const stop = vi.fn((event: Event) => event.preventDefault());
+	addEventListener("click", stop);
+	const click = (href: string, options?: MouseEventInit) => {
+		link.href = href;
+		const event = new MouseEvent("click", {
+			bubbles: true,
+			cancelable: true,
+			...options,
+		});
+		link.dispatchEvent(event);
+	};
+	click("/terms", { ctrlKey: true });
+	click("/assets/rules.pdf");
+	click("https://example.org/terms");
+	expect(seen).toEqual([]);
+	click("/terms?x=1");
+	expect(seen).toEqual(["terms() /terms?x=1"]);
+	link.remove();
+	removeEventListener("click", stop);
+});

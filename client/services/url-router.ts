@@ -1,0 +1,295 @@
+import { fromSegment } from "../../kvw/source/services/request";
+
+/** One address on its way through the handlers. */
+export interface Request {
+	/** The path with its query, without the base path and the hash-bang mark. */
+	readonly path: string;
+	readonly pathname: string;
+	readonly querystring: string;
+	/** What the parameters of the matching routes stand for. */
+	params: Record<string, string>;
+	/**
+	 * The page on screen stays as it is: it rewrote its own address, or only a dialog came or went.
+	 * Nothing may keep such a request waiting.
+	 */
+	readonly samePage: boolean;
+	/** Aborted once another address is asked for: then no page may answer any more. */
+	readonly signal: AbortSignal;
+}
+
+/** Answers a request, or passes it on with `next`, at once or later. */
+export type Handler = (request: Request, next: () => void) => unknown;
+
+export interface StartOptions {
+	/** Addresses stand behind "#!" in the fragment. */
+	hashbang?: boolean;
+	/** Called for an address that nothing answers. */
+	notFound?: (request: Request) => void;
+}
+
+export interface UrlRouter {
+	/** Goes to an address, as a new entry of the history. */
+	(address: string): void;
+	/** Adds a handler that every address passes through. */
+	use(handler: Handler): void;
+	/** Adds a handler for the addresses of a pattern such as "/dashboard/:tournament/:team?". */
+	route(pattern: string, handler: Handler): void;
+	/** Leads the addresses of a pattern elsewhere; they leave no entry in the history. */
+	redirect(
+		pattern: string,
+		target: string | ((request: Request) => string),
+	): void;
+	/** Goes to an address in place of the present one. */
+	replace(address: string): void;
+	/**
+	 * Lets the page on screen change its own address; the dialogs that the address names stay. False,
+	 * and nothing happens, while another address is on its way.
+	 */
+	rewrite(path: string, options?: { replace?: boolean }): boolean;
+	/** The path of the present address. */
+	pathname(): string;
+	/** Sets the path under which the app lives. */
+	base(address: string): void;
+	/** Follows the browser's address from now on, beginning with the present one. */
+	start(options?: StartOptions): void;
+	stop(): void;
+}
+
+interface Entry {
+	/** Missing for a handler that every address passes through. */
+	match?: (pathname: string) => Record<string, string> | null;
+	handler: Handler;
+}
+
+function matcher(pattern: string): NonNullable<Entry["match"]> {
+	const source = pattern
+		.replace(/\/$/, "")
+		.replace(/[.*+^${}()|[\]\\]/g, "\\$&")
+		.replace(/\/:([^/:?]+)(\??)/g, "(?:/(?<$1>[^/]+))$2");
+	const expression = new RegExp(`^${source}/?$`);
+	return (pathname) => {
+		const found = expression.exec(pathname);
+		if (!found) return null;
+		const values = Object.entries(found.groups ?? {});
+		return Object.fromEntries(
+			values
+				.filter(([, value]) => value !== undefined)
+				.map(([name, value]) => [name, fromSegment(value)]),
+		);
+	};
+}
+
+const MARK = "#!";
+
+function split(path: string): [pathname: string, querystring: string] {
+	const end = path.indexOf("?");
+	return end < 0 ? [path, ""] : [path.slice(0, end), path.slice(end + 1)];
+}
+
+/** The pairs of a query, parted into those that name dialogs (their keys begin with "@") and the rest. */
+function pairs(querystring: string) {
+	const all = querystring.split("&").filter(Boolean);
+	const isDialog = (pair: string) => /^(@|%40)/.test(pair);
+	return {
+		dialogs: all.filter(isDialog),
+		others: all.filter((pair) => !isDialog(pair)),
+	};
+}
+
+function withoutDialogs(path: string): string {
+	const [pathname, querystring] = split(path);
+	return [pathname, ...pairs(querystring).others].join("&");
+}
+
+/** Makes a router: it leads each address through its handlers, in the order in which they were added. */
+export function createUrlRouter(): UrlRouter {
+	const entries: Entry[] = [];
+	let options: StartOptions = {};
+	let base = "";
+	/** The last address asked for; none before the start. */
+	let current: string | undefined;
+	let latest = new AbortController();
+	let isPending = false;
+
+	const withoutBase = (pathname: string) =>
+		pathname === base || pathname.startsWith(`${base}/`)
+			? pathname.slice(base.length) || "/"
+			: pathname;
+
+	/** An address of the app in the one form in which addresses are compared. */
+	function normal(address: string): string {
+		const path = address.replace(/^[/\\]*/, "/");
+		const { pathname, search } = new URL(path, location.origin);
+		return withoutBase(pathname) + search;
+	}
+
+	function present(): string {
+		const { hash, pathname, search } = location;
+		if (!options.hashbang) return normal(pathname + search);
+		return normal(hash.startsWith(MARK) ? hash.slice(MARK.length) : "/");
+	}
+
+	function write(path: string, replace: boolean): void {
+		const { pathname, search } = location;
+		const address = options.hashbang
+			? pathname + search + MARK + path
+			: base + path;
+		if (replace) history.replaceState(null, "", address);
+		else history.pushState(null, "", address);
+	}
+
+	function dispatch(path: string, samePage: boolean): void {
+		latest.abort();
+		latest = new AbortController();
+		const { signal } = latest;
+		const [pathname, querystring] = split(path);
+		const request: Request = {
+			path,
+			pathname,
+			querystring,
+			params: {},
+			samePage,
+			signal,
+		};
+		current = path;
+		isPending = true;
+		const settle = () => {
+			if (!signal.aborted) isPending = false;
+		};
+
+		// Every address passes through the global handlers, but only the latest one is answered.
+		const run = (from: number): void => {
+			for (let index = from; index < entries.length; index++) {
+				const { match, handler } = entries[index] as Entry;
+				const params = match ? !signal.aborted && match(pathname) : {};
+				if (!params) continue;
+				Object.assign(request.params, params);
+				let isPassedOn = false;
+				const next = () => {
+					if (isPassedOn) return;
+					isPassedOn = true;
+					run(index + 1);
+				};
+				const end = () => {
+					if (match && !isPassedOn) settle();
+				};
+				const fail = (error: unknown) => {
+					console.error(error);
+					if (match) end();
+					else next();
+				};
+				try {
+					const answer = handler(request, next);
+					if (answer instanceof Promise) answer.then(end, fail);
+					else end();
+				} catch (error) {
+					fail(error);
+				}
+				return;
+			}
+			if (signal.aborted) return;
+			settle();
+			options.notFound?.(request);
+		};
+		run(0);
+	}
+
+	/** Whether an address shows the page that is on screen, with other dialogs. */
+	const isSamePage = (path: string) =>
+		current !== undefined &&
+		!isPending &&
+		path !== current &&
+		withoutDialogs(path) === withoutDialogs(current);
+
+	function go(address: string, replace = false): void {
+		if (current === undefined) {
+			// The start takes up what the address holds by then.
+			history.replaceState(null, "", base + address);
+			return;
+		}
+		const local = address.replace(/^\/?#!/, "");
+		if (local.startsWith("#")) return;
+		const target = /^[a-z][a-z\d+.-]*:/i.test(local) ? new URL(local) : null;
+		if (target && target.origin !== location.origin) {
+			if (/^(https?|mailto|tel):$/.test(target.protocol))
+				location.assign(target);
+			return;
+		}
+		const path = normal(target ? target.pathname + target.search : local);
+		const samePage = isSamePage(path);
+		write(path, replace || path === current);
+		dispatch(path, samePage);
+	}
+
+	function onPopState(): void {
+		const path = present();
+		// Otherwise only a fragment came or went.
+		if (path !== current) dispatch(path, isSamePage(path));
+	}
+
+	/** Plain links to our pages, such as those in translated texts, need no page load. */
+	function onClick(event: MouseEvent): void {
+		const { ctrlKey, metaKey, shiftKey, altKey } = event;
+		if (event.defaultPrevented || event.button !== 0) return;
+		if (ctrlKey || metaKey || shiftKey || altKey) return;
+		const link = event
+			.composedPath()
+			.find((node) => node instanceof HTMLAnchorElement);
+		if (!link?.hasAttribute("href") || link.hasAttribute("download")) return;
+		if (link.target && link.target !== "_self") return;
+		if (link.origin !== location.origin || link.hash) return;
+		const pathname = withoutBase(link.pathname);
+		if (!entries.some(({ match }) => match?.(pathname))) return;
+		event.preventDefault();
+		go(pathname + link.search);
+	}
+
+	const router: UrlRouter = Object.assign((address: string) => go(address), {
+		use(handler: Handler) {
+			entries.push({ handler });
+		},
+		route(pattern: string, handler: Handler) {
+			entries.push({ match: matcher(pattern), handler });
+		},
+		redirect(pattern: string, target: string | ((of: Request) => string)) {
+			router.route(pattern, (request) => {
+				const address = typeof target === "string" ? target : target(request);
+				// The present dispatch comes to its end first.
+				queueMicrotask(() => {
+					if (!request.signal.aborted) go(address, true);
+				});
+			});
+		},
+		replace: (address: string) => go(address, true),
+		rewrite(path: string, { replace = false } = {}) {
+			if (current === undefined || isPending) return false;
+			const { dialogs } = pairs(split(current)[1]);
+			const address = normal(
+				dialogs.length ? `${path}?${dialogs.join("&")}` : path,
+			);
+			write(address, replace);
+			dispatch(address, true);
+			return true;
+		},
+		pathname: () => split(present())[0],
+		base(address: string) {
+			base = new URL(address, location.href).pathname.replace(/\/$/, "");
+		},
+		start(given: StartOptions = {}) {
+			options = given;
+			addEventListener("popstate", onPopState);
+			document.addEventListener("click", onClick);
+			dispatch(present(), false);
+		},
+		stop() {
+			latest.abort();
+			current = undefined;
+			removeEventListener("popstate", onPopState);
+			document.removeEventListener("click", onClick);
+		},
+	});
+	return router;
+}
+
+/** The app's router. */
+export default createUrlRouter();
