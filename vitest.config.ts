@@ -1,5 +1,6 @@
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
+import { findChromium } from "./scripts/chromium.mjs";
 
 export default defineConfig({
 	test: {
@@ -13,6 +14,8 @@ export default defineConfig({
 				},
 			},
 			{
+				// All libraries are prepared at the start; one found later would reload running tests.
+				optimizeDeps: { entries: ["{kvw,client,kit}/**/*.ts"] },
 				test: {
 					name: "browser",
 					include: ["**/*.browser.test.ts"],
@@ -22,9 +25,7 @@ export default defineConfig({
 						headless: true,
 						screenshotFailures: false,
 						provider: playwright({
-							launchOptions: {
-								executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium",
-							},
+							launchOptions: { executablePath: findChromium() },
 						}),
 						instances: [{ browser: "chromium" }],
 					},

@@ -1,0 +1,1 @@
+document.querySelector("view-port")?.append("Kelvane");

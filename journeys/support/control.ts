@@ -1,0 +1,89 @@
+/** A fault that the next fitting calls meet. A path may end with "*". */
+export interface Fault {
+	method?: string;
+	path?: string;
+	/** Refuses the call with this status. */
+	status?: number;
+	/** The answer; a text is a failure key. */
+	body?: unknown;
+	/** Milliseconds until the answer. */
+	delay?: number;
+	/** Cuts the connection instead of answering. */
+	drop?: boolean;
+	/** How many calls; 0 means all from now on. */
+	times?: number;
+}
+
+/** A request that reached the services. */
+export interface Received {
+	method: string;
+	path: string;
+	query: string;
+	headers: Record<string, string>;
+	body: unknown;
+	status?: number;
+	at: string;
+}
+
+/** The control port of the local services. */
+export class Control {
+	readonly #address: string;
+
+	constructor(address: string) {
+		this.#address = address;
+	}
+
+	/** Sends any order; the port's own front page lists them. */
+	async send<T>(method: string, path: string, body?: unknown): Promise<T> {
+		const answer = await fetch(`${this.#address}/${path}`, {
+			method,
+			headers: { "Content-Type": "application/json" },
+			body: body === undefined ? undefined : JSON.stringify(body),
+		});
+		if (!answer.ok)
+			throw new Error(`${method} /${path}: ${await answer.text()}`);
+		return answer.json() as Promise<T>;
+	}
+
+	/** Puts back data and clock, and forgets faults and requests. */
+	reset = () => this.send("POST", "reset");
+
+	/** Refuses, delays or drops the next fitting calls. */
+	next = (fault: Fault) => this.send("POST", "next", fault);
+
+	/** Sends a socket event to a room, to a user (auth id), or to everybody. */
+	event = (
+		event: string,
+		data: unknown,
+		to: { room?: string; user?: number } = {},
+	) => this.send("POST", "events", { event, data, ...to });
+
+	/** Moves the services' clock; their match day follows. */
+	moveClock = (by: number) => this.send("POST", "clock", { by });
+
+	/** Speed of the match day; journeys start with 0, where it stands still. */
+	speed = (speed: number) => this.send("POST", "speed", { speed });
+
+	/** Ends all socket connections and takes none for so many milliseconds. */
+	cutSocket = (milliseconds: number) =>
+		this.send("POST", "socket", { cut: milliseconds });
+
+	/** The rooms that pages hold, with their number of pages. */
+	rooms = async () =>
+		(await this.send<{ rooms: Record<string, number> }>("GET", "socket")).rooms;
+
+	/** The requests received so far, oldest first. */
+	requests = (method: string, path: string) =>
+		this.send<Received[]>(
+			"GET",
+			`requests?method=${method}&path=${encodeURIComponent(path)}`,
+		);
+
+	/** The records of a collection, such as "game/tournaments". */
+	records = <T = Record<string, unknown>>(collection: string) =>
+		this.send<T[]>("GET", `records/${collection}`);
+
+	/** Changes a stored record behind the product's back. */
+	change = (record: string, fields: Record<string, unknown>) =>
+		this.send("PATCH", `records/${record}`, fields);
+}

@@ -1,0 +1,150 @@
+import { join } from "node:path";
+import { type BrowserContext, test as base, expect } from "@playwright/test";
+import { freePort, startServices } from "../../scripts/services.mjs";
+import { localPages, serveSite } from "../../scripts/site.mjs";
+import { Control } from "./control";
+import { bareKeys } from "./texts";
+
+export { expect } from "@playwright/test";
+export type { Control } from "./control";
+
+interface Stage {
+	site: string;
+	/** Root of the services, as "http://localhost:4100". */
+	services: string;
+	control: Control;
+}
+
+interface Journey {
+	control: Control;
+	/** Signs the browser in before its first page: `await signIn("anna@example.com")`. */
+	signIn: (email: string, password?: string) => Promise<{ id: number }>;
+	/**
+	 * Names what this journey means to go wrong; anything else that fails ends it. Requests read
+	 * "POST /auth/auth 422", the console "error: …".
+	 */
+	expectFailure: (what: string | RegExp) => void;
+}
+
+/**
+ * A journey through the built site. Each worker has a site and services of its own; each journey
+ * begins with fresh sample data and a match day that stands still. It fails, whatever it
+ * checks itself, when a request fails, an error reaches the console or a text is missing.
+ */
+export const test = base.extend<Journey, { stage: Stage }>({
+	stage: [
+		// biome-ignore lint/correctness/noEmptyPattern: the runner reads the names from a pattern
+		async ({}, use) => {
+			const port = await freePort();
+			const control = await freePort();
+			const server = await serveSite({
+				folder: join(process.env.JOURNEYS_FOLDER ?? "", "site"),
+				port: await freePort(),
+				page: (html) => localPages(html, port),
+			});
+			const address = server.address();
+			const site = `http://localhost:${typeof address === "object" ? address?.port : ""}`;
+			const services = await startServices({
+				port,
+				control,
+				site,
+				quiet: true,
+			});
+			await use({
+				site,
+				services: `http://localhost:${port}`,
+				control: new Control(`http://127.0.0.1:${control}`),
+			});
+			await services.stop();
+			server.closeAllConnections();
+			server.close();
+		},
+		{ scope: "worker" },
+	],
+	baseURL: ({ stage }, use) => use(stage.site),
+
+	control: async ({ stage: { control } }, use) => {
+		await control.reset();
+		await control.speed(0);
+		await use(control);
+	},
+
+	signIn: ({ stage, context }, use) =>
+		use(async (email, password = PASSWORD) => {
+			const answer = await fetch(`${stage.services}/auth/auth`, {
+				method: "POST",
+				headers: { "Content-Type": "application/json" },
+				body: JSON.stringify({ email, password }),
+			});
+			const user = await answer.json();
+			if (!answer.ok) throw new Error(`${email}: ${user.message}`);
+			await context.setStorageState({
+				cookies: [],
+				origins: [
+					{
+						origin: stage.site,
+						localStorage: [
+							{ name: "kvToken", value: user.token },
+							{ name: "refreshToken", value: user.refreshToken },
+						],
+					},
+				],
+			});
+			return user;
+		}),
+
+	expectFailure: [
+		async ({ context, control: _ }, use) => {
+			const expected: (string | RegExp)[] = [];
+			const failures = listen(context);
+			await use((what) => expected.push(what));
+			for (const page of context.pages())
+				failures.push(
+					...(await bareKeys(page)).map((key) => `no text: ${key}`),
+				);
+			expect(
+				failures.filter(
+					(failure) => !expected.some((what) => fits(failure, what)),
+				),
+				"Nothing may fail but what expectFailure names",
+			).toEqual([]);
+		},
+		{ auto: true },
+	],
+});
+
+/** The password of all sample accounts. */
+const PASSWORD = "password";
+
+const fits = (failure: string, what: string | RegExp) =>
+	typeof what === "string" ? failure.includes(what) : what.test(failure);
+
+/** Collects what goes wrong on the context's pages. */
+function listen(context: BrowserContext): string[] {
+	const failures: string[] = [];
+	const name = (url: string) => new URL(url).pathname;
+	context.on("response", (response) => {
+		if (response.status() >= 400)
+			failures.push(
+				`${response.request().method()} ${name(response.url())} ${response.status()}`,
+			);
+	});
+	context.on("requestfailed", (request) => {
+		const reason = request.failure()?.errorText;
+		// A page that is left behind ends its requests.
+		if (reason !== "net::ERR_ABORTED")
+			failures.push(`${request.method()} ${name(request.url())} ${reason}`);
+	});
+	context.on("weberror", (error) =>
+		failures.push(`error: ${error.error().stack}`),
+	);
+	context.on("console", (message) => {
+		// Failed requests are listed above, with their addresses.
+		if (
+			message.type() === "error" &&
+			!message.text().startsWith("Failed to load resource")
+		)
+			failures.push(`error: ${message.text()}`);
+	});
+	return failures;
+}

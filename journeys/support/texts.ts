@@ -1,0 +1,27 @@
+import type { Page } from "@playwright/test";
+
+/**
+ * The translation keys that a page shows in place of texts, such as "header.log_in": words joined
+ * by dots that fill a text node or a label on their own.
+ */
+export const bareKeys = (page: Page): Promise<string[]> =>
+	page.evaluate(() => {
+		const KEY = /^@?[a-z][a-zA-Z0-9_-]*(\.[a-zA-Z0-9_-]+)+$/;
+		const LABELS = ["placeholder", "title", "alt", "aria-label", "label"];
+		const found = new Set<string>();
+		const test = (text: string | null | undefined) => {
+			const word = text?.trim() ?? "";
+			if (KEY.test(word)) found.add(word);
+		};
+		const walk = (node: Node) => {
+			if (node instanceof Text) test(node.data);
+			if (node instanceof Element) {
+				if (node.matches("style, script, template")) return;
+				for (const label of LABELS) test(node.getAttribute(label));
+				if (node.shadowRoot) walk(node.shadowRoot);
+			}
+			node.childNodes.forEach(walk);
+		};
+		walk(document.body);
+		return [...found];
+	});

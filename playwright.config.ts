@@ -1,0 +1,37 @@
+import { join } from "node:path";
+import { defineConfig } from "@playwright/test";
+import { findChromium } from "./scripts/chromium.mjs";
+import { root } from "./scripts/settings.mjs";
+
+// Several runs may go on side by side: each has a folder of its own, which its workers share.
+process.env.JOURNEYS_FOLDER ??= join(root, ".cache", `journeys-${process.pid}`);
+const folder = process.env.JOURNEYS_FOLDER;
+
+export default defineConfig({
+	testDir: "journeys",
+	testMatch: "**/*.journey.ts",
+	globalSetup: "./journeys/support/build.ts",
+	outputDir: join(folder, "results"),
+	fullyParallel: true,
+	forbidOnly: Boolean(process.env.CI),
+	workers: 4,
+	timeout: 30_000,
+	expect: { timeout: 5_000 },
+	reporter: process.env.TEST_RESULTS
+		? [
+				["list"],
+				[
+					"json",
+					{ outputFile: join(process.env.TEST_RESULTS, "journeys.json") },
+				],
+			]
+		: "list",
+	use: {
+		launchOptions: { executablePath: findChromium() },
+		viewport: { width: 1440, height: 900 },
+		locale: "en-GB",
+		timezoneId: "Asia/Kolkata",
+		screenshot: "only-on-failure",
+		trace: "retain-on-failure",
+	},
+});

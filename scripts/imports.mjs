@@ -1,0 +1,48 @@
+// Keeps imports going one way: rules, then widgets, then the app.
+import { existsSync, readdirSync, readFileSync } from "node:fs";
+import { dirname, join, relative, sep } from "node:path";
+import { root } from "./settings.mjs";
+
+/**
+ * What each folder may import besides itself. Folders that are not listed may import everything.
+ * @type {Record<string, string[]>}
+ */
+const MAY_IMPORT = {
+	"kelvane-rules": [],
+	shared: [],
+	kvw: ["kelvane-rules"],
+	client: ["kelvane-rules", "shared", "kvw"],
+	"zx-record": ["kvw"],
+	www: [],
+	sandbox: ["kelvane-rules", "shared"],
+};
+
+const IMPORT = /\b(?:from|import)\s*\(?\s*["'](\.[^"']+)["']/g;
+
+const faults = [];
+for (const [folder, others] of Object.entries(MAY_IMPORT)) {
+	if (!existsSync(join(root, folder))) continue;
+	const files = readdirSync(join(root, folder), {
+		recursive: true,
+		encoding: "utf8",
+	});
+	for (const name of files.filter((name) => name.endsWith(".ts"))) {
+		const file = join(root, folder, name);
+		for (const [, address = ""] of readFileSync(file, "utf8").matchAll(
+			IMPORT,
+		)) {
+			const [target = ""] = relative(root, join(dirname(file), address)).split(
+				sep,
+			);
+			if (target === folder || others.includes(target)) continue;
+			const allowed =
+				others.map((other) => `${other}/`).join(", ") || "nothing of ours";
+			faults.push(
+				`${folder}/${name} imports ${address}, but ${folder}/ may import ${allowed} alone.`,
+			);
+		}
+	}
+}
+
+console.log(faults.join("\n") || "Imports go one way.");
+process.exitCode = faults.length ? 1 : 0;

@@ -1,0 +1,76 @@
+import { spawn } from "node:child_process";
+import { connect, createServer } from "node:net";
+import { setTimeout } from "node:timers/promises";
+import { root } from "./settings.mjs";
+
+/** @param {number} port @returns {Promise<boolean>} */
+const isFree = (port) =>
+	new Promise((resolve) => {
+		const server = createServer();
+		server.once("error", () => resolve(false));
+		server.listen(port, () => server.close(() => resolve(true)));
+	});
+
+/** @returns {Promise<number>} */
+const anyPort = () =>
+	new Promise((resolve) => {
+		const server = createServer();
+		server.listen(0, () => {
+			const address = server.address();
+			server.close(() =>
+				resolve(address && typeof address === "object" ? address.port : 0),
+			);
+		});
+	});
+
+/** The port wanted, or a free one when it is taken or 0. @param {number | string} [wanted] */
+export const freePort = async (wanted = 0) =>
+	Number(wanted) && (await isFree(Number(wanted))) ? Number(wanted) : anyPort();
+
+/** @param {number} port @returns {Promise<boolean>} */
+const answers = (port) =>
+	new Promise((resolve) => {
+		const socket = connect({ port, host: "127.0.0.1" });
+		socket
+			.once("connect", () => resolve(true))
+			.once("error", () => resolve(false));
+		socket.once("connect", () => socket.end());
+	});
+
+/**
+ * Starts the local services as a process of their own and waits until they answer.
+ *
+ * @param {{ port: number, control: number, site: string, quiet?: boolean }} options
+ */
+export const startServices = async ({ port, control, site, quiet }) => {
+	const services = spawn(
+		process.execPath,
+		["--import", "tsx", "sandbox/main.ts"],
+		{
+			cwd: root,
+			stdio: ["ignore", quiet ? "ignore" : "inherit", "inherit"],
+			env: {
+				...process.env,
+				SERVICES_PORT: String(port),
+				CONTROL_PORT: String(control),
+				SITE_URL: site,
+			},
+		},
+	);
+	const ended = new Promise((resolve) => services.once("exit", resolve));
+	const kill = () => services.kill();
+	process.once("exit", kill);
+	const stop = async () => {
+		process.off("exit", kill);
+		kill();
+		await ended;
+	};
+	for (const end = Date.now() + 30_000; Date.now() < end; ) {
+		if (services.exitCode !== null)
+			throw new Error("The local services ended while starting.");
+		if ((await answers(port)) && (await answers(control))) return { stop };
+		await setTimeout(50);
+	}
+	await stop();
+	throw new Error("The local services did not answer within 30 seconds.");
+};
