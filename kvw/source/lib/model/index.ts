@@ -1,0 +1,16 @@
+export { property } from "../../decorators/property";
+export { serialize, serializer } from "../../decorators/serialize";
+export { setTo } from "../../decorators/set-to";
+export { memoize, seconds } from "../memoize";
+export { Base, keep, kept, revision } from "./base";
+export { model } from "./model";
+export {
+	capitalize,
+	decapitalize,
+	foreignKey,
+	toClassName,
+	toTableName,
+} from "./names";
+export { belongsTo, getFrom, hasMany, hasOne, through } from "./relations";
+export { endpoint, type Params, pending, Resource } from "./resource";
+export type { Answer, Data, Key, RecordClass } from "./types";

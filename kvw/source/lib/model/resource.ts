@@ -1,0 +1,324 @@
+// biome-ignore-all lint/complexity/noThisInStatic: a static operation is that of the class it is called on
+import { config } from "../../services/config";
+import { payload } from "../../services/login-token";
+import {
+	authorization,
+	queryify,
+	request,
+	segment,
+} from "../../services/request";
+import { Base } from "./base";
+import { mergeAs, send, settle } from "./late";
+import { decapitalize } from "./names";
+import { modelsOf } from "./store";
+import type { Answer, Key, RecordsOf } from "./types";
+
+/** The reads in flight. */
+export const pending: Promise<unknown>[] = [];
+
+/** Parameters of a request; `$reload` asks for a new read and isn't sent. */
+export type Params = { $reload?: boolean; [name: string]: unknown };
+
+type Made<R> = new () => R;
+type Action = Key | undefined;
+type Receiver = Resource<object> | typeof Resource<object>;
+interface Read {
+	answer: Promise<object>;
+	source: ReturnType<typeof send>;
+}
+
+/** Why a class's cached reads can be dropped by other classes of its API. */
+const caches = new WeakMap<object, Map<string, Read>>();
+
+function cacheOf(owner: object): Map<string, Read> {
+	let cache = caches.get(owner);
+	if (!cache) {
+		cache = new Map();
+		caches.set(owner, cache);
+	}
+	return cache;
+}
+
+const FAILURE_KEPT = 1000;
+
+const isRecord = (receiver: Receiver): receiver is Resource<object> =>
+	receiver instanceof Base;
+
+const classOf = (receiver: Receiver) =>
+	(isRecord(receiver)
+		? receiver.constructor
+		: receiver) as typeof Resource<object>;
+
+// An action may be a path of its own, such as "relevant/predictions".
+const path = (action: Key) => String(action).split("/").map(segment).join("/");
+
+function makeUrl(receiver: Receiver, action: Action): string {
+	const { root, path: resource } = classOf(receiver);
+	const id = isRecord(receiver) ? config.getId(receiver) : null;
+	const isStored =
+		id !== null && !(Number(id) < 0) && String(id) !== String(action);
+	return [root, resource, isStored && path(id), action && path(action)]
+		.filter(Boolean)
+		.join("/");
+}
+
+const headers = (hasContentType: boolean): HeadersInit => ({
+	Accept: "application/json",
+	...(hasContentType && { "Content-Type": "application/json" }),
+	Authorization: authorization(),
+	...config.headers,
+});
+
+/** The JSON of an answer; an unsuccessful one is thrown with all that the server says of it. */
+async function handleResponse(response: Response): Promise<object> {
+	let body: unknown;
+	try {
+		body = await response.json();
+	} catch {
+		if (response.ok) return {};
+		throw new Error(`${response.status} (${response.statusText})`);
+	}
+	if (response.ok) return Object(body) as object;
+	throw Object.assign(
+		new Error(`${response.status} (${response.statusText})`),
+		body,
+	);
+}
+
+async function write(
+	receiver: Receiver,
+	method: "POST" | "PATCH",
+	action: Action,
+	params: object | undefined,
+): Promise<unknown> {
+	const isForm = params instanceof FormData;
+	const source = send("write");
+	try {
+		const response = await request(makeUrl(receiver, action), {
+			method,
+			headers: headers(!isForm),
+			body: isForm ? params : JSON.stringify(params),
+		});
+		const answer = await handleResponse(response);
+		return mergeAs(source, () => classOf(receiver).resolve(answer));
+	} finally {
+		settle(source);
+	}
+}
+
+/** An object in first place is the parameters. */
+const sorted = (
+	action?: Key | object,
+	params?: object,
+): [Action, object | undefined] =>
+	typeof action === "object" && action !== null
+		? [undefined, action]
+		: [action ?? undefined, params];
+
+async function load(
+	receiver: Receiver,
+	first?: Key | Params,
+	second?: Params,
+): Promise<unknown> {
+	const [action, params] = sorted(first, second);
+	const { $reload, ...sent } = (params ?? {}) as Params;
+	const owner = classOf(receiver);
+	const cache = cacheOf(owner);
+	const user = (payload() ?? {}) as { id?: Key; sub?: Key; uid?: Key };
+	const address = `${makeUrl(receiver, action)}?${queryify(sent)}`;
+	const key = `${address}|${user.id ?? user.sub ?? user.uid ?? ""}`;
+	if ($reload) cache.delete(key);
+
+	let read = cache.get(key);
+	if (!read) {
+		const source = send("read");
+		const answer = request(address, { headers: headers(false) }).then(
+			handleResponse,
+		);
+		read = { answer, source };
+		cache.set(key, read);
+	}
+	const { answer, source } = read;
+	pending.push(answer);
+	try {
+		const data = await answer;
+		return mergeAs(source, () => owner.resolve(data));
+	} catch (error) {
+		settle(source);
+		setTimeout(() => {
+			if (cache.get(key) === read) cache.delete(key);
+		}, FAILURE_KEPT);
+		throw error;
+	} finally {
+		pending.splice(pending.indexOf(answer), 1);
+	}
+}
+
+async function post(
+	receiver: Receiver,
+	first?: Key | object,
+	second?: object,
+): Promise<unknown> {
+	const [action, params] = sorted(first, second);
+	receiver.$isSubmitting = true;
+	try {
+		return await write(receiver, "POST", action, params);
+	} finally {
+		receiver.$isSubmitting = false;
+	}
+}
+
+const isStoredId = (id: unknown) =>
+	Boolean(id) && (Number.isNaN(Number(id)) || Number(id) > 0);
+
+async function save(
+	receiver: Receiver,
+	action: Action,
+	params: object | undefined,
+): Promise<unknown> {
+	const id = config.getId(isRecord(receiver) ? receiver : params);
+	const isStored = isStoredId(id);
+	const answer = await write(
+		receiver,
+		isStored ? "PATCH" : "POST",
+		action ?? (isStored ? (id as Key) : undefined),
+		params,
+	);
+	for (const owner of Object.values(modelsOf(classOf(receiver))))
+		caches.get(owner)?.clear();
+	return answer;
+}
+
+async function destroy(receiver: Receiver, action: Action): Promise<string> {
+	const response = await request(makeUrl(receiver, action), {
+		method: "DELETE",
+		headers: headers(true),
+	});
+	if (!response.ok) throw new Error(response.statusText);
+	cacheOf(classOf(receiver)).clear();
+	return response.statusText;
+}
+
+function purge(receiver: Receiver, action: Action): string[] {
+	const cache = cacheOf(classOf(receiver));
+	const start = makeUrl(receiver, action);
+	const keys = [...cache.keys()].filter((key) => key.startsWith(start));
+	for (const key of keys) cache.delete(key);
+	return keys;
+}
+
+type AnswerOf<R extends Base<object>> = Answer<RecordsOf<R>>;
+
+/** The base class of the records that have a REST resource of their own, which `endpoint` names. */
+export class Resource<
+	Records extends object = GameRecords,
+> extends Base<Records> {
+	/** The path of the resource under the API root. */
+	static path: string;
+	/** Set while the class itself is posting. */
+	static $isSubmitting?: boolean;
+
+	/** Reads an answer, shared by all who ask for the same address and parameters. */
+	static load<R extends Resource<object>>(
+		this: Made<R>,
+		action?: Key | Params,
+		params?: Params,
+	): Promise<AnswerOf<R>> {
+		return load(this as never, action, params) as Promise<AnswerOf<R>>;
+	}
+
+	static post<R extends Resource<object>>(
+		this: Made<R>,
+		action?: Key | object,
+		params?: object,
+	): Promise<AnswerOf<R>> {
+		return post(this as never, action, params) as Promise<AnswerOf<R>>;
+	}
+
+	/** Stores parameters: anew, or changed when they hold a stored id. Drops the API's cached reads. */
+	static save<R extends Resource<object>>(
+		this: Made<R>,
+		action?: Key | object,
+		params?: object,
+	): Promise<AnswerOf<R>> {
+		return save(this as never, ...sorted(action, params)) as Promise<
+			AnswerOf<R>
+		>;
+	}
+
+	/** Deletes what the id or path names; a record with this id is removed. */
+	static async destroy(id: Key): Promise<string> {
+		const status = await destroy(this, id);
+		this.instances.get(config.models.primaryKey.type(id) as Key)?.remove();
+		return status;
+	}
+
+	/** Drops the cached reads whose address starts with that of the action. */
+	static purge(action?: Key): string[] {
+		return purge(this, action);
+	}
+
+	static clearHTTPCache(): void {
+		cacheOf(this).clear();
+	}
+
+	load(action?: Key | Params, params?: Params): Promise<Answer<Records>> {
+		return load(this, action, params) as Promise<Answer<Records>>;
+	}
+
+	post(action?: Key | object, params?: object): Promise<Answer<Records>> {
+		return post(this, action, params) as Promise<Answer<Records>>;
+	}
+
+	/** Stores the record, with the parameters beside it. Only one save runs at a time. */
+	async save(first?: Key | object, second?: object): Promise<Answer<Records>> {
+		if (this.$isSubmitting) throw { message: "Please wait." };
+		const [action, params] = sorted(first, second);
+		const name = decapitalize(classOf(this).className);
+		this.$isSubmitting = true;
+		try {
+			return (await save(
+				this,
+				action,
+				params instanceof FormData ? params : { [name]: this, ...params },
+			)) as Answer<Records>;
+		} finally {
+			this.$isSubmitting = false;
+		}
+	}
+
+	/** Deletes the record, or what an action names of it, such as "account_limits". */
+	async destroy(action?: Key): Promise<string> {
+		const status = await destroy(this, action);
+		if (!action || String(action) === String(this.id)) this.remove();
+		return status;
+	}
+
+	purge(action?: Key): string[] {
+		return purge(this, action);
+	}
+
+	url(action?: Key): string {
+		return makeUrl(this, action);
+	}
+}
+
+/**
+ * Binds a class to a REST resource, such as "fantasy_teams". The API root is taken now: the
+ * configuration must be complete before a record module loads.
+ */
+export function endpoint(resource: string, options: { root?: string } = {}) {
+	return <C extends abstract new () => Resource<object>>(
+		owner: C,
+		_context: ClassDecoratorContext<C>,
+	): void => {
+		const define = (name: string, value: unknown) =>
+			Object.defineProperty(owner, name, {
+				configurable: true,
+				writable: true,
+				value,
+			});
+		define("path", resource);
+		define("root", options.root ?? config.root ?? "");
+	};
+}
