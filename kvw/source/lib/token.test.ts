@@ -1,0 +1,29 @@
+import { expect, test } from "vitest";
+import { Token } from "./token";
+
+test("address tokens", () => {
+	expect(Token.encode({})).toBe("e30=");
+	expect(Token.decode(Token.encode({ c: 5, f: [1, 2] }))).toEqual({
+		c: 5,
+		f: [1, 2],
+	});
+	for (const text of [
+		"e30",
+		"e30=",
+		"",
+		undefined,
+		"%%%",
+		btoa("5"),
+		btoa("{"),
+	])
+		expect(Token.decode(text)).toEqual({});
+});
+
+test("a login token's payload, in both alphabets and with names in any script", () => {
+	const payload = { id: 4, username: "Zoë?>~ Łukasz" };
+	for (const alphabet of ["base64", "base64url"] as const) {
+		const text = Buffer.from(JSON.stringify(payload)).toString(alphabet);
+		expect(Token.decodeJwt(`head.${text}.sign`)).toEqual(payload);
+	}
+	expect(Token.decodeJwt("no token")).toEqual({});
+});
