@@ -144,16 +144,24 @@ export function setProperties(element: Element, node: VNode): void {
 	}
 }
 
+/** An element may have given itself further classes, which stay. */
+function changeClass(element: Element, before: string, now: string): void {
+	const all = element.getAttribute("class") ?? "";
+	const own = new Set(all === before ? [] : all.split(/\s+/));
+	for (const name of before.split(" ")) own.delete(name);
+	const next = [now, ...own].filter(Boolean).join(" ");
+	if (next) element.setAttribute("class", next);
+	else element.removeAttribute("class");
+}
+
 /** Brings an element from what one node said about it to what the next one says. */
 export function changeProperties(
 	element: Element,
 	previous: VNode,
 	next: VNode,
 ): void {
-	if (next.className !== previous.className) {
-		// An empty class attribute stays, as a component may add classes of its own.
-		element.setAttribute("class", next.className);
-	}
+	if (next.className !== previous.className)
+		changeClass(element, previous.className, next.className);
 	const before = previous.properties;
 	const now = next.properties;
 	if (before === now) return;

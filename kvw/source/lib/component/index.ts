@@ -4,4 +4,8 @@ export { Event } from "./event";
 export { http } from "./http";
 export { allElements, Component, factory, renderSite } from "./register";
 export { Template } from "./template-decorator";
-export { Validatable, type Validated } from "./validatable";
+export {
+	Validatable,
+	type Validated,
+	ValidatedElement,
+} from "./validatable";

@@ -62,7 +62,7 @@ export function Component(namespace: string, options: ComponentOptions = {}) {
 		type.tag = tag;
 		type.encapsulation = options.encapsulation;
 		allElements().set(tag, new Set());
-		const Widget = widgetOf(declared as never) as CustomElementConstructor;
+		const Widget: CustomElementConstructor = widgetOf(declared as never);
 		// Elements that wait in the page are created at once, and need the class's static members.
 		context.addInitializer(() => customElements.define(tag, Widget));
 		return Widget as never;

@@ -1,6 +1,7 @@
 import { type ComponentClass, defineTyped } from "./attributes";
+import { ComponentElement } from "./element";
 
-/** What `Validatable` gives a class; the class declares it by an interface of the same name. */
+/** What `Validatable` gives a class that extends `ValidatedElement`. */
 export interface Validated {
 	required: boolean;
 	maxlength: number | undefined;
@@ -13,6 +14,11 @@ export interface Validated {
 	validate(): boolean;
 	getFirstError(): string | undefined;
 }
+
+/** `ComponentElement`, with the types of what the `Validatable` decorator of the class adds. */
+export const ValidatedElement =
+	ComponentElement as unknown as abstract new () => ComponentElement &
+		Validated;
 
 type Rule = (value: string, element: Validated) => string | false;
 

@@ -2,7 +2,7 @@ import { isConstructing } from "../construct";
 import type { ComponentElement } from "./element";
 
 type Type = typeof ComponentElement;
-export type Constructor = new (...values: never[]) => ComponentElement;
+type Constructor = new () => ComponentElement;
 
 /**
  * `createElement` refuses an element that has attributes or children when it is made. What its
@@ -43,8 +43,8 @@ function checkFields(element: ComponentElement, { attributes }: Type): void {
 export function widgetOf(Declared: Constructor): Constructor {
 	let isChecked = false;
 	return class Widget extends Declared {
-		constructor(...values: never[]) {
-			super(...values);
+		constructor() {
+			super();
 			const type = this.constructor as Type;
 			if (!isChecked) checkFields(this, type);
 			isChecked = true;

@@ -1,0 +1,337 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { $, type Child } from "../template";
+import {
+	Attribute,
+	Attributes,
+	allElements,
+	Component,
+	ComponentElement,
+	Event as Delegated,
+	factory,
+	Template,
+	Validatable,
+	ValidatedElement,
+} from ".";
+
+/** What the hooks of the elements under test were called with, in order. */
+let calls: unknown[][] = [];
+
+const frame = () =>
+	new Promise<void>((resolve) => requestAnimationFrame(() => resolve()));
+
+async function frames(count = 2) {
+	for (let index = 0; index < count; index++) await frame();
+}
+
+const record = {
+	instance: (id: string) => ({ id: Number(id), toString: () => id }),
+};
+
+@Component("test")
+@Template<Sample>((sample) => [
+	$("style", {}, ["p { margin: 0 }"]),
+	$("p", { "(click)": () => calls.push(["click", sample.label]) }, [
+		sample.label ?? "",
+	]),
+	sample.isOpen && $("slot"),
+])
+@Attribute("label", String)
+@Attribute("is-open", Boolean)
+@Attribute("count", Number)
+@Attribute("showPosition", String)
+@Attribute("items", Array)
+@Attribute(
+	"season",
+	record as unknown as {
+		new (): { id: number };
+		instance(id: string): { id: number };
+	},
+)
+@Attributes("hint")
+class Sample extends ComponentElement {
+	declare label: string | undefined;
+	declare isOpen: boolean;
+	declare count: number | undefined;
+	declare showPosition: string | undefined;
+	declare items: unknown[] | undefined;
+	declare season: { id: number } | undefined;
+	declare hint: string | undefined;
+
+	labelChange(now: string | null, before: string | null) {
+		calls.push(["label", now, before]);
+		if (now === "fail") throw new Error("failed hook");
+	}
+	showPositionChange(now: string | null) {
+		calls.push(["showPosition", now]);
+	}
+	countChange() {
+		this.hint = "counted";
+	}
+	override changed(changes: Map<string, unknown>) {
+		calls.push(["changed", [...changes.keys()]]);
+		this.label = this.label && `${this.label}`;
+	}
+	override attached() {
+		calls.push(["attached", this.shadowRoot?.querySelector("p")?.textContent]);
+	}
+	override detached() {
+		calls.push(["detached"]);
+	}
+
+	@Delegated("click", "p")
+	clicked(_event: Event, node: Element) {
+		calls.push(["delegated", node.localName]);
+	}
+}
+const sample = factory(Sample);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"test-sample": Sample;
+		"test-host": Host;
+		"test-early": Early;
+		"test-field": Field;
+	}
+}
+
+@Component("test")
+@Template<Host>((host) => host.content())
+class Host extends ComponentElement {
+	content: () => Child[] = () => [];
+}
+const host = factory(Host);
+
+@Component("test")
+@Validatable()
+@Attribute("value", String)
+class Field extends ValidatedElement {
+	declare value: string | undefined;
+}
+
+const text = (element: Element) => element.shadowRoot?.textContent;
+
+beforeEach(() => {
+	calls = [];
+});
+afterEach(() => document.body.replaceChildren());
+
+describe("attributes", () => {
+	test.each([
+		["count", "abc", Number.NaN],
+		["count", "", 0],
+		["is-open", "false", false],
+		["is-open", "", true],
+		["items", "[1]", [1]],
+		["items", "", undefined],
+		["showPosition", "left", "left"],
+	] as const)("%s of %j reads %j", (name, value, expected) => {
+		const element = sample();
+		element.setAttribute(name, value);
+		const property = name === "is-open" ? "isOpen" : name;
+		expect(element[property]).toEqual(expected);
+	});
+
+	test("a record is passed on by its id", () => {
+		const element = sample({ season: { id: 42, toString: () => "42" } });
+		expect(element.getAttribute("season")).toBe("42");
+		expect(element.season?.id).toBe(42);
+	});
+
+	test("hooks run once a frame, with the last two texts, and in declaration's spelling", async () => {
+		const element = sample({ label: "a" });
+		document.body.append(element);
+		element.label = "before the first render";
+		await frames();
+		expect(calls).toEqual([["attached", "before the first render"]]);
+		calls = [];
+		element.label = "b";
+		element.label = "c";
+		element.showPosition = "left";
+		await frames(1);
+		expect(calls).toEqual([
+			["label", "c", "b"],
+			["showPosition", "left"],
+			["changed", ["label", "showPosition"]],
+		]);
+		expect(text(element)).toContain("c");
+	});
+
+	test("an element that fails keeps no other from its hooks and its render", async () => {
+		const error = vi.spyOn(console, "error").mockImplementation(() => {});
+		const [first, second] = [sample(), sample()];
+		document.body.append(first, second);
+		await frames();
+		first.label = "fail";
+		second.label = "fine";
+		await frames();
+		expect(text(second)).toContain("fine");
+		expect(error.mock.calls[0]?.[0]).toBe("test-sample:");
+		error.mockRestore();
+	});
+});
+
+describe("lifecycle", () => {
+	test("attached and detached come in pairs", async () => {
+		const element = sample();
+		document.body.append(element);
+		element.remove();
+		await frames();
+		expect(calls).toEqual([]);
+		document.body.append(element);
+		await frames();
+		expect(allElements().get("test-sample")?.has(element)).toBe(true);
+		element.remove();
+		expect(calls.map(([name]) => name)).toEqual(["attached", "detached"]);
+	});
+
+	test("what was set before the class was there goes through its typed properties", async () => {
+		document.body.innerHTML = "<test-early></test-early>";
+		const element = document.body.firstElementChild as Early;
+		element.value = 7;
+		defineEarly();
+		await frames();
+		expect(element.getAttribute("value")).toBe("7");
+		expect(text(element)).toBe("7");
+	});
+
+	test("a created hook may give its element attributes and children, however it is made", async () => {
+		defineEarly();
+		const element = document.createElement("test-early");
+		document.body.append(element);
+		expect(element.title).toBe("made");
+		expect(element.childElementCount).toBe(1);
+	});
+
+	test("a template that asks for its own render is drawn once more, not for ever", async () => {
+		let count = 0;
+		const element = host();
+		element.content = () => {
+			count += 1;
+			element.render();
+			return [];
+		};
+		document.body.append(element);
+		await frames(6);
+		expect(count).toBe(2);
+	});
+
+	test("a render asked for after the element's turn follows in the next frame", async () => {
+		const late = host();
+		const other = host();
+		let word = "old";
+		late.content = () => [word];
+		other.content = () => {
+			word = "new";
+			late.render();
+			return [];
+		};
+		document.body.append(late, other);
+		await frames(3);
+		expect(text(late)).toBe("new");
+	});
+});
+
+describe("events", () => {
+	test("emit crosses shadow roots and carries its fields on the event", async () => {
+		const element = host();
+		element.content = () => [$("test-sample", { label: "x" })];
+		document.body.append(element);
+		await frames();
+		const heard = new Promise<Event>((resolve) =>
+			document.body.addEventListener("valueChanged", resolve, { once: true }),
+		);
+		const inner = element.shadowRoot?.querySelector("test-sample");
+		inner?.emit("valueChanged", { value: 5, detail: { a: 1 } });
+		expect(await heard).toMatchObject({
+			value: 5,
+			detail: { a: 1 },
+			cancelable: false,
+		});
+	});
+
+	test("later elements of a tag answer their own listeners and show their own data", async () => {
+		const labels = ["one", "two"];
+		for (const label of labels) document.body.append(sample({ label }));
+		await frames();
+		calls = [];
+		for (const element of document.body.children)
+			element.shadowRoot?.querySelector("p")?.click();
+		const clicks = calls.filter(([name]) => name === "click");
+		expect(clicks.map(([, label]) => label)).toEqual(labels);
+		expect(calls).toContainEqual(["delegated", "p"]);
+	});
+});
+
+describe("update", () => {
+	test("the latest call wins, whichever load ends last", async () => {
+		const element = sample();
+		document.body.append(element);
+		let finish = (_data: object) => {};
+		const slow = new Promise<object>((resolve) => {
+			finish = resolve;
+		});
+		const loaded = vi.fn();
+		element.addEventListener("load", loaded);
+		const first = element.update(slow);
+		await element.update([Promise.resolve({ label: "new" }), { count: 3 }]);
+		finish({ label: "old" });
+		await first;
+		expect([element.label, element.count]).toEqual(["new", 3]);
+		expect(loaded).toHaveBeenCalledOnce();
+	});
+
+	test("a failed load is logged, releases the loading area and keeps the data", async () => {
+		const error = vi.spyOn(console, "error").mockImplementation(() => {});
+		const area = document.createElement("kv-loading") as HTMLElement & {
+			pending: unknown[];
+		};
+		area.pending = [];
+		const outer = host();
+		outer.content = () => [$("test-sample", { label: "kept" })];
+		area.append(outer);
+		document.body.append(area);
+		await frames();
+		const inner = outer.shadowRoot?.querySelector("test-sample") as Sample;
+		const done = inner.update(Promise.reject(new Error("down")));
+		expect(area.pending).toHaveLength(1);
+		expect(await done).toBeUndefined();
+		expect(area.pending).toHaveLength(0);
+		expect(inner.label).toBe("kept");
+		error.mockRestore();
+	});
+});
+
+test.each([
+	["", ["can't be blank"]],
+	["four", ["must be 3 or less characters long", "letters a only"]],
+	["a", ["must be 2 or more characters long"]],
+	["aaa", []],
+])("validation of %j", (value, errors) => {
+	const field = factory(Field)({ value });
+	field.required = true;
+	field.maxlength = 3;
+	field.minlength = 2;
+	field.pattern = /^a+$/;
+	field.setAttribute("pattern", "^a+$");
+	field.patternErrorMessage = "letters a only";
+	expect(field.validate()).toBe(errors.length === 0);
+	expect(field.errors).toEqual(errors);
+});
+
+interface Early extends ComponentElement {
+	value: number | undefined;
+}
+
+function defineEarly() {
+	if (customElements.get("test-early")) return;
+	@Component("test")
+	@Template<ComponentElement & Early>((early) => [early.value])
+	@Attribute("value", Number)
+	class Early extends ComponentElement {
+		declare value: number | undefined;
+		override created() {
+			this.title = "made";
+			this.append(document.createElement("i"));
+		}
+	}
+}
