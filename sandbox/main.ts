@@ -7,6 +7,7 @@ const services = await start({
 	controlPort: Number(env.CONTROL_PORT ?? 4199),
 	host: env.SERVICES_HOST,
 	speed: Number(env.LIVE_SPEED ?? 1),
+	site: env.SITE_URL,
 });
 
 console.log(`Local services  ${services.url}

@@ -18,6 +18,8 @@ export interface Settings {
 	host?: string;
 	/** Speed of the match day: 1 = real time, 0 = it stands still. */
 	speed?: number;
+	/** The site's origin, for links in mails and ways back. */
+	site?: string;
 }
 
 export interface Services {
@@ -37,9 +39,10 @@ export async function start({
 	port = 0,
 	controlPort = 0,
 	host = "127.0.0.1",
-	speed = 1,
+	speed,
+	site,
 }: Settings = {}): Promise<Services> {
-	const world = new World(await loadParts(), speed);
+	const world = new World(await loadParts(), { speed, site });
 	world.reset();
 
 	const faults = new Faults();

@@ -1,19 +1,21 @@
 import type { IncomingHttpHeaders } from "node:http";
 import type { Account, Role } from "../auth/accounts";
+import { type LoginToken, validToken } from "../auth/sessions";
 import type { WhiteLabel } from "../game/white-labels";
 import type { Query } from "./query";
 import { readQuery } from "./query";
 import type { Api, Row } from "./records";
 import { refuse } from "./refusal";
 import type { Params } from "./route";
-import { read } from "./token";
 import type { Answer, World } from "./world";
 
-export interface LoginToken {
-	id: number;
-	exp: number;
-	iat: number;
-	session?: number;
+export interface Request {
+	method: string;
+	path: string;
+	query: string;
+	headers: IncomingHttpHeaders;
+	bytes: Buffer;
+	ip: string;
 }
 
 export type Body = Record<string, unknown>;
@@ -27,6 +29,8 @@ export class Call {
 	readonly query: Query;
 	readonly headers: IncomingHttpHeaders;
 	readonly bytes: Buffer;
+	/** The caller's network address. */
+	readonly ip: string;
 	readonly api: Api | undefined;
 	/** The brand that asks; the first one where none is named. */
 	readonly whiteLabel: WhiteLabel;
@@ -35,23 +39,13 @@ export class Call {
 	readonly token: LoginToken | undefined;
 	#body: Body | undefined;
 
-	constructor(
-		world: World,
-		request: {
-			method: string;
-			path: string;
-			query: string;
-			headers: IncomingHttpHeaders;
-			bytes: Buffer;
-		},
-		params: Params,
-		api?: Api,
-	) {
+	constructor(world: World, request: Request, params: Params, api?: Api) {
 		this.world = world;
 		this.method = request.method;
 		this.path = request.path;
 		this.headers = request.headers;
 		this.bytes = request.bytes;
+		this.ip = request.ip;
 		this.query = readQuery(request.query);
 		this.params = params;
 		this.api = api;
@@ -151,16 +145,6 @@ function brandNamed(world: World, name: string | undefined): WhiteLabel {
 	const brand = brands.find((one) => one.name === name) ?? brands.all()[0];
 	if (!brand) throw new Error("the sample data have no white label");
 	return brand;
-}
-
-/** What a login token says, unless it is foreign, too old, or its session has ended. */
-export function validToken(
-	world: World,
-	text: unknown,
-): LoginToken | undefined {
-	const token = read<LoginToken>(text);
-	if (!token || token.exp * 1000 <= world.clock.now()) return undefined;
-	return token;
 }
 
 function readBody(type: string, bytes: Buffer): Body {

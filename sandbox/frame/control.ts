@@ -30,6 +30,9 @@ GET    /requests              requests received; ?method=, ?path= (with "*") nar
 DELETE /requests              empties the list
 GET    /records/game/users    records of a collection (APIs: game, wallet, auth); /5 names one
 POST   /records/game/users    adds a record; PATCH …/5 changes one; DELETE …/5 removes one
+GET    /accounts              whom one can sign in as
+POST   /tokens                {email, age?, left?} signs somebody in: {token, refreshToken}; seconds since the
+                              token was issued and until it ends
 POST   /reset                 puts back data, clock and speed, and forgets orders and requests
 `;
 
@@ -112,6 +115,12 @@ export function control(
 			return {};
 		},
 	};
+
+	for (const part of world.parts) {
+		for (const [name, act] of Object.entries(part.controls ?? {})) {
+			orders[name] = ({ body }) => act(world, body);
+		}
+	}
 
 	function find([api = "", name = "", id]: string[]) {
 		if (!(api in ROOTS) || !world.resource(api as Api, name)) {

@@ -23,6 +23,11 @@ export interface Part {
 	calls?: Record<string, (call: Call) => unknown>;
 	/** Pages and files outside the APIs, by method and whole path: "GET /uploads/assets/:id.svg". */
 	pages?: Record<string, (call: Call) => unknown>;
+	/** Calls of the control port: "GET accounts". */
+	controls?: Record<
+		string,
+		(world: World, body: Record<string, unknown>) => unknown
+	>;
 	/** Adds the sample data: at the start and whenever the data are put back. */
 	seed?(world: World): void;
 	/** Files whose sample data must be there before, as "sports/seasons". */

@@ -1,6 +1,6 @@
 import { createServer, type IncomingMessage, type Server } from "node:http";
 import { setTimeout as wait } from "node:timers/promises";
-import { Call } from "./call";
+import { Call, type Request } from "./call";
 import type { Faults } from "./faults";
 import { snake } from "./names";
 import type { AnyResource, Part } from "./part";
@@ -57,6 +57,7 @@ export function serve(world: World, faults: Faults, log: Logged[]): Server {
 		const path = address.slice(0, mark);
 		const query = address.slice(mark + 1);
 		const { headers } = request;
+		const ip = request.socket.remoteAddress ?? "";
 		const bytes = await content(request);
 		const logged: Logged = {
 			method,
@@ -74,18 +75,12 @@ export function serve(world: World, faults: Faults, log: Logged[]): Server {
 		if (fault?.drop) return undefined;
 		const answer = fault?.status
 			? ordered(fault.status, fault.body)
-			: await carryOut({ method, path, query, headers, bytes });
+			: await carryOut({ method, path, query, headers, bytes, ip });
 		logged.status = answer.status;
 		return answer;
 	}
 
-	async function carryOut(request: {
-		method: string;
-		path: string;
-		query: string;
-		headers: IncomingMessage["headers"];
-		bytes: Buffer;
-	}): Promise<Reply> {
+	async function carryOut(request: Request): Promise<Reply> {
 		try {
 			const found = routes.find(request.method, request.path);
 			if (!found) throw new Refusal(404, "page.not_found");

@@ -1,6 +1,6 @@
 import type { Server as HttpServer } from "node:http";
 import { Server, type Socket } from "socket.io";
-import { validToken } from "./call";
+import { validToken } from "../auth/sessions";
 import { MINUTE } from "./clock";
 import { withoutSecrets } from "./server";
 import type { Receiver, World } from "./world";

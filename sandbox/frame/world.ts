@@ -27,6 +27,8 @@ export class World {
 	readonly game = this.#rows.game as unknown as Collections<"game">;
 	readonly wallet = this.#rows.wallet as unknown as Collections<"wallet">;
 	readonly auth = this.#rows.auth as unknown as Collections<"auth">;
+	/** The site's origin, for links in mails and ways back. */
+	readonly site: string;
 	/** How fast the match day runs: 1 = real time, 0 = it stands still. */
 	speed: number;
 	/** Set by the socket server. */
@@ -42,7 +44,11 @@ export class World {
 	#lastLook = { real: Date.now(), clock: Date.now() };
 
 	/** `parts` by their file, as "game/tournaments". */
-	constructor(parts: Map<string, Part>, speed = 1) {
+	constructor(
+		parts: Map<string, Part>,
+		{ speed = 1, site = "http://localhost:4000" } = {},
+	) {
+		this.site = site;
 		this.#parts = inOrder(parts);
 		this.speed = speed;
 		this.#startSpeed = speed;

@@ -1,5 +1,16 @@
 import type { Role } from "../auth/accounts";
 import { resource } from "../frame/part";
+import { refuse } from "../frame/refusal";
+
+/** How far the check of somebody's identity has come. */
+export type VerificationStatus =
+	| "unknown"
+	| "pending"
+	| "in_process"
+	| "incorrect"
+	| "corrected"
+	| "verified"
+	| "suspended";
 
 /** A player as the wallet knows him. */
 export interface Payer {
@@ -8,6 +19,21 @@ export interface Payer {
 	uid: number;
 	name: string;
 	role: Role;
+	status: VerificationStatus;
+	reason: string | null;
+	/** Money in running games: worked out from the stakes. */
+	inPlay: number;
+	mainAccountId: number;
+	bonusAccountId: number;
+	pendingWithdrawalsAccountId: number;
+	withdrawalsInfo?: { dailyLimitReached: boolean };
+	selfProtectionType?: "bets" | "loss" | null;
+	selfProtectionLimit?: number | null;
+	/** Days; 0 = excluded for ever. */
+	selfProtectionDuration?: number | null;
+	/** Absent = no limit. */
+	selfProtectionStart?: string | null;
+	campaignId?: number | null;
 }
 
 declare module "../frame/records" {
@@ -16,4 +42,67 @@ declare module "../frame/records" {
 	}
 }
 
-export default resource({ api: "wallet", name: "users" });
+const NO_LIMIT = {
+	selfProtectionType: null,
+	selfProtectionLimit: null,
+	selfProtectionDuration: null,
+	selfProtectionStart: null,
+};
+
+export default resource({
+	api: "wallet",
+	name: "users",
+	keys: {
+		mainAccountId: "accounts",
+		bonusAccountId: "accounts",
+		pendingWithdrawalsAccountId: "accounts",
+	},
+	after: ["auth/accounts"],
+	seed({ wallet }) {
+		const checked: [number, Payer["status"], string | null][] = [
+			[12, "verified", null],
+			[10, "verified", null],
+			[17, "in_process", null],
+			[18, "suspended", "The documents belong to somebody else."],
+		];
+		for (const [id, status, reason] of checked) {
+			Object.assign(wallet.users.need(id), { status, reason });
+		}
+		const anna = wallet.users.need(12);
+		wallet.accounts.need(anna.bonusAccountId).balance = 7;
+		wallet.accounts.need(anna.pendingWithdrawalsAccountId).balance = 3;
+	},
+	show: (payer, { wallet }) => ({
+		...payer,
+		withdrawalsInfo: payer.withdrawalsInfo ?? { dailyLimitReached: false },
+		inPlay: wallet.bets
+			.where("userId", payer.id)
+			.filter((bet) => bet.status === "pending")
+			.reduce((sum, bet) => sum + bet.$stake, 0),
+	}),
+	calls: {
+		"PATCH :id": (call) => {
+			const { wallet, clock } = call.world;
+			const user = wallet.users.need(call.id);
+			if (user !== call.payer()) call.only("admin");
+			const wanted = (call.body.user ?? {}) as Partial<Payer>;
+			const days = Number(wanted.selfProtectionDuration);
+			const limit = Number(wanted.selfProtectionLimit ?? 0);
+			if (!(days >= 0) || !(limit >= 0)) refuse("user.invalid_limit");
+			// Nobody loosens his own limit while it runs.
+			if (user.selfProtectionStart) call.only("admin");
+			wallet.users.patch(user, {
+				selfProtectionType: wanted.selfProtectionType ?? null,
+				selfProtectionLimit: limit,
+				selfProtectionDuration: days,
+				selfProtectionStart: clock.time(),
+			});
+			return { user };
+		},
+		"DELETE :id/account_limits": (call) => {
+			call.only("admin");
+			const { users } = call.world.wallet;
+			users.patch(users.need(call.id), NO_LIMIT);
+		},
+	},
+});

@@ -1,0 +1,42 @@
+import { resource } from "../frame/part";
+import type { Row } from "../frame/records";
+import type { World } from "../frame/world";
+
+/** Money of one kind. Each user has three of them. */
+export interface MoneyAccount {
+	id: number;
+	balance: number;
+}
+
+declare module "../frame/records" {
+	interface WalletRecords {
+		accounts: MoneyAccount;
+	}
+}
+
+type Payer = Row<"wallet", "users">;
+
+/** What people see of their money: the wallet user and the three accounts, the main one first. */
+export function balances({ wallet }: World, payer: Payer) {
+	const { mainAccountId, bonusAccountId, pendingWithdrawalsAccountId } = payer;
+	return {
+		user: payer,
+		accounts: [mainAccountId, bonusAccountId, pendingWithdrawalsAccountId].map(
+			(id) => wallet.accounts.need(id),
+		),
+	};
+}
+
+export default resource({
+	api: "wallet",
+	name: "accounts",
+	calls: {
+		"GET my": (call) => {
+			const own = call.payer();
+			const uid = call.number("user_id") ?? call.number("userId") ?? own.uid;
+			if (uid !== own.uid) call.only("admin");
+			const [payer] = call.world.wallet.users.where("uid", uid);
+			return balances(call.world, payer ?? own);
+		},
+	},
+});

@@ -1,0 +1,201 @@
+import type { Call } from "../frame/call";
+import { DAY } from "../frame/clock";
+import { resource } from "../frame/part";
+import type { Row } from "../frame/records";
+import { refuse } from "../frame/refusal";
+import type { World } from "../frame/world";
+import { balances } from "./accounts";
+
+/** One stake of a user: an entry, a slip or an exchange order. */
+export interface WalletBet {
+	id: number;
+	poolId: number;
+	userId: number;
+	/** In a fantasy pool the entry's id. */
+	uid: number;
+	status: "pending" | "won" | "lost" | "distributed" | "cancelled";
+	/** The ticket that paid. */
+	ticket: number | null;
+	createdAt: string;
+	$stake: number;
+	$rake: number;
+}
+
+declare module "../frame/records" {
+	interface WalletRecords {
+		bets: WalletBet;
+	}
+}
+
+type Payer = Row<"wallet", "users">;
+type Kind = Row<"wallet", "transactions">["kind"];
+
+export interface Stake {
+	game: "fantasy" | "exchange" | "moxley";
+	/** Tournament, exchange order or slip. */
+	pool: number;
+	/** The entry in a tournament, else the same as the pool. */
+	uid: number;
+	amount: number;
+	rake?: number;
+	ticket?: number;
+}
+
+export const cents = (amount: number): number => Math.round(amount * 100) / 100;
+
+/** Moves money on the main account, writes it into the ledger and tells the user. */
+export function move(
+	world: World,
+	payer: Payer,
+	{ kind, amount, betId }: { kind: Kind; amount: number; betId?: number },
+): void {
+	const { wallet } = world;
+	if (amount) {
+		const account = wallet.accounts.need(payer.mainAccountId);
+		account.balance = cents(account.balance + amount);
+		wallet.transactions.add({
+			betId: betId ?? null,
+			kind,
+			type: amount < 0 ? "debit" : "credit",
+			amount: Math.abs(amount),
+			operation: kind,
+			createdAt: world.clock.time(),
+			$userId: payer.id,
+			$balance: account.balance,
+		});
+	}
+	const news = world.shown("wallet", balances(world, payer));
+	world.toUser(payer.uid, "accounts:my", news);
+}
+
+export function afford(world: World, payer: Payer, amount: number): boolean {
+	return world.wallet.accounts.need(payer.mainAccountId).balance >= amount;
+}
+
+/** Takes the money for an entry, a slip or an order; refuses without enough of it. */
+export function place(world: World, payer: Payer, stake: Stake): WalletBet {
+	const { game, pool, uid, amount, rake = 0, ticket = null } = stake;
+	const { wallet } = world;
+	if (!ticket) {
+		keepLimit(world, payer, amount + rake);
+		if (!afford(world, payer, amount + rake)) refuse("bet.user.cant_afford");
+	}
+	const { id: poolId } =
+		wallet.pools.where("uid", pool).find((one) => one.game === game) ??
+		wallet.pools.add({ game, uid: pool });
+	const bet = wallet.bets.add({
+		poolId,
+		userId: payer.id,
+		uid,
+		status: "pending",
+		ticket,
+		createdAt: world.clock.time(),
+		$stake: ticket ? 0 : amount,
+		$rake: ticket ? 0 : rake,
+	});
+	if (!ticket) {
+		const betId = bet.id;
+		if (rake) move(world, payer, { kind: "rake", amount: -rake, betId });
+		move(world, payer, { kind: "buyin", amount: -amount, betId });
+	}
+	return bet;
+}
+
+/** The stake behind an entry, a slip or an order. */
+export function betFor(
+	{ wallet }: World,
+	game: Stake["game"],
+	uid: number,
+): WalletBet | undefined {
+	return wallet.bets
+		.where("uid", uid)
+		.find(({ poolId }) => wallet.pools.get(poolId)?.game === game);
+}
+
+/** Gives a stake back, as when a tournament is called off. */
+export function refund(world: World, bet: WalletBet): void {
+	if (bet.status !== "pending") return;
+	const payer = world.wallet.users.need(bet.userId);
+	bet.status = "cancelled";
+	const betId = bet.id;
+	if (bet.$rake) {
+		move(world, payer, { kind: "rake_refund", amount: bet.$rake, betId });
+	}
+	move(world, payer, { kind: "buyin_refund", amount: bet.$stake, betId });
+}
+
+/** Ends a stake with what it won. */
+export function settle(world: World, bet: WalletBet, payout: number): void {
+	if (bet.status !== "pending") return;
+	bet.status = payout ? "distributed" : "lost";
+	const payer = world.wallet.users.need(bet.userId);
+	move(world, payer, { kind: "distribute", amount: payout, betId: bet.id });
+}
+
+/** Refuses what goes beyond the limit that the user has set himself. */
+function keepLimit({ wallet, clock }: World, payer: Payer, cost: number) {
+	const { selfProtectionStart, selfProtectionDuration, selfProtectionType } =
+		payer;
+	if (!selfProtectionStart || !cost) return;
+	const start = Date.parse(selfProtectionStart);
+	const days = selfProtectionDuration ?? 0;
+	if (days === 0) refuse("user.limit_reached");
+	if (start + days * DAY < clock.now()) return;
+	let used = cost;
+	for (const one of wallet.transactions.where("$userId", payer.id)) {
+		if (!one.betId || Date.parse(one.createdAt) < start) continue;
+		if (one.type === "debit") used += one.amount;
+		else if (selfProtectionType === "loss") used -= one.amount;
+	}
+	if (used > (payer.selfProtectionLimit ?? 0)) refuse("user.limit_reached");
+}
+
+type Transaction = Row<"wallet", "transactions">;
+
+/** The gaming ledger: what was staked and won. */
+function ledger(call: Call): object {
+	const { wallet } = call.world;
+	const own = call.payer();
+	const uid = call.number("user_id") ?? own.uid;
+	if (uid !== own.uid) call.only("admin");
+	const payer = wallet.users.where("uid", uid)[0] ?? own;
+	const bet = (row: Transaction) => wallet.bets.get(row.betId);
+	const kinds = call.list("types");
+	const rows = wallet.transactions
+		.where("$userId", payer.id)
+		.filter(
+			(row) =>
+				(!kinds.length || kinds.includes(row.kind)) &&
+				fits(call.text("id"), row.id) &&
+				fits(call.text("bet"), row.betId) &&
+				fits(call.text("pool"), bet(row)?.poolId) &&
+				row.createdAt.startsWith(call.text("date") ?? ""),
+		);
+	const value: Record<string, (row: Transaction) => string | number> = {
+		id: (row) => row.id,
+		bet: (row) => row.betId ?? 0,
+		pool: (row) => bet(row)?.poolId ?? 0,
+		game: (row) => wallet.pools.get(bet(row)?.poolId)?.game ?? "",
+		type: (row) => row.kind,
+		debit: (row) => (row.type === "debit" ? row.amount : 0),
+		credit: (row) => (row.type === "credit" ? row.amount : 0),
+		status: (row) => bet(row)?.status ?? "",
+		date: (row) => row.createdAt,
+	};
+	const by = value[call.text("order") ?? "date"] ?? value.date;
+	if (by) rows.sort((a, b) => (by(a) > by(b) ? 1 : by(a) < by(b) ? -1 : 0));
+	if (call.text("descending") !== "false") rows.reverse();
+	const transactions = call.page(rows, call.number("limit") ?? 20);
+	return call.named({ transactions, total: rows.length, users: [payer] }, [
+		"accounts",
+	]);
+}
+
+const fits = (wanted: string | undefined, value: unknown): boolean =>
+	!wanted || wanted === String(value);
+
+export default resource({
+	api: "wallet",
+	name: "bets",
+	calls: { GET: ledger },
+});

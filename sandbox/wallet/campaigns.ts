@@ -1,0 +1,55 @@
+import { resource } from "../frame/part";
+import { refuse } from "../frame/refusal";
+
+/** An affiliate's campaign, which brings visitors by its code. */
+export interface Campaign {
+	id: number;
+	/** The affiliate. */
+	userId: number;
+	name: string;
+	code: string;
+	/** [threshold, per cent] */
+	ladder: [number, number][];
+	minimumCommission: number;
+}
+
+declare module "../frame/records" {
+	interface WalletRecords {
+		campaigns: Campaign;
+	}
+}
+
+export default resource({
+	api: "wallet",
+	name: "campaigns",
+	seed({ wallet }) {
+		wallet.campaigns.add({
+			id: 15,
+			userId: 13,
+			name: "Spring",
+			code: "spring",
+			ladder: [
+				[0, 5],
+				[1000, 7],
+			],
+			minimumCommission: 5,
+		});
+	},
+	calls: {
+		"GET code": ({ world, query }) => ({
+			campaign:
+				world.wallet.campaigns.find(({ code }) => code === query.code) ??
+				refuse("campaign.not_found", {}, 404),
+		}),
+		GET: (call) => {
+			call.only("admin", "affiliate");
+			const all = call.world.wallet.campaigns.all();
+			const { id } = call.payer();
+			return {
+				campaigns: call.is("admin")
+					? all
+					: all.filter((campaign) => campaign.userId === id),
+			};
+		},
+	},
+});
