@@ -1,11 +1,15 @@
 import { join } from "node:path";
 import { defineConfig } from "vite";
+import { icons } from "./icons/plugin.mjs";
 import { hostPages } from "./scripts/host-pages.mjs";
 import { root, settings } from "./scripts/settings.mjs";
 
 export default defineConfig({
 	publicDir: false,
-	plugins: [hostPages({ folder: join(root, "www"), settings: settings() })],
+	plugins: [
+		icons(),
+		hostPages({ folder: join(root, "www"), settings: settings() }),
+	],
 	build: {
 		// Built files lie under /build, the files of www/assets under /assets.
 		assetsDir: "build",

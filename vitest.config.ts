@@ -1,5 +1,6 @@
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
+import { icons } from "./icons/plugin.mjs";
 import { findChromium } from "./scripts/chromium.mjs";
 
 export default defineConfig({
@@ -14,6 +15,7 @@ export default defineConfig({
 				},
 			},
 			{
+				plugins: [icons()],
 				// All libraries are prepared at the start; one found later would reload running tests.
 				optimizeDeps: { entries: ["{kvw,client,kit}/**/*.ts"] },
 				test: {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { missingIcons } from "./plugin";
+import { missingIcons } from "./plugin.mjs";
 import { names, sprite } from "./sprite";
 
 test("every icon is a complete picture of its own", () => {

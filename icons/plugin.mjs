@@ -1,7 +1,10 @@
 import { fileURLToPath } from "node:url";
-import { type Plugin, runnerImport } from "vite";
+import { runnerImport } from "vite";
 
-type Sprite = typeof import("./sprite");
+/**
+ * @import { Plugin } from "vite"
+ * @typedef {typeof import("./sprite")} Sprite
+ */
 
 const groups =
 	"ui|uic|social|sports|events|flags|cups|betslip|tours|rules|game_types";
@@ -9,26 +12,31 @@ const groups =
 /** A whole name: one that ends with a hyphen is the beginning of a name put together at run time. */
 const named = new RegExp(`["'\`]((?:${groups})--[\\w-]*\\w)["'\`]`, "g");
 
-/** The icons that a text of code names and the sprite lacks. */
-export function missingIcons(
-	code: string,
-	known: ReadonlySet<string>,
-): string[] {
-	return [...code.matchAll(named)]
-		.map((match) => match[1] as string)
+/**
+ * The icons that a text of code names and the sprite lacks.
+ *
+ * @param {string} code
+ * @param {ReadonlySet<string>} known
+ */
+export const missingIcons = (code, known) =>
+	[...code.matchAll(named)]
+		.map(([, name = ""]) => name)
 		.filter((name) => !known.has(name));
-}
+
+/** The table is read anew for each build and each request, so a change needs no restart. */
+const load = () =>
+	/** @type {ReturnType<typeof runnerImport<Sprite>>} */ (
+		runnerImport(fileURLToPath(new URL("sprite.ts", import.meta.url)))
+	);
 
 /**
  * Makes `/icons.svg` from the table and stops the build when code names an icon that is not in it.
- * The table is read anew for each build and each request, so a change needs no restart.
+ *
+ * @returns {Plugin}
  */
-export function icons(): Plugin {
-	const load = async () => {
-		const file = fileURLToPath(new URL("./sprite.ts", import.meta.url));
-		return runnerImport<Sprite>(file);
-	};
-	let current: Sprite;
+export const icons = () => {
+	/** @type {Sprite} */
+	let current;
 
 	return {
 		name: "icons",
@@ -42,15 +50,14 @@ export function icons(): Plugin {
 
 		transform: {
 			filter: {
-				id: { include: /\.[jt]s$/, exclude: /node_modules|\.test\.ts$/ },
+				id: { include: /\.ts$/, exclude: /node_modules|\.test\.ts$/ },
 			},
 			handler(code) {
 				const [missing] = missingIcons(code, current.names);
-				if (missing) {
+				if (missing)
 					this.error(
 						`No icon is called "${missing}". Add it to icons/table.ts.`,
 					);
-				}
 			},
 		},
 
@@ -74,4 +81,4 @@ export function icons(): Plugin {
 			});
 		},
 	};
-}
+};
