@@ -1,0 +1,28 @@
+import { e } from "../lib/e";
+
+export interface ToastOptions {
+	/** "success", "danger" or "warning". */
+	level?: string;
+	/** Milliseconds until the toast goes by itself; without it, it stays until it is clicked. */
+	timeout?: number;
+	/** The text is markup, made from a translation with `t.html`. */
+	markup?: boolean;
+}
+
+/** Shows a toast with a text. A text in place of the options is the level. */
+export function notify(
+	text: string,
+	options: string | ToastOptions = {},
+): HTMLElement {
+	const { markup, ...properties }: ToastOptions =
+		typeof options === "string" ? { level: options } : options;
+	const toast = e(
+		"kv-notification",
+		properties,
+		markup ? { innerHTML: text } : text,
+	);
+	document.body.append(toast);
+	return toast;
+}
+
+export default notify;
