@@ -1,0 +1,7 @@
+import { defineConfig } from "vite";
+import { icons } from "../icons/plugin.mjs";
+
+export default defineConfig({
+	plugins: [icons()],
+	server: { fs: { allow: [".."] } },
+});
