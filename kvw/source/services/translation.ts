@@ -214,24 +214,26 @@ export async function translate<T = string>(
 	return (typeof text === "string" ? fill(text, data) : text) as T;
 }
 
-interface Me {
-	whiteLabel?: { locales?: string[] };
+/** The languages that the white label offers. */
+async function offeredLanguages(): Promise<string[]> {
+	const answer = await request(`${config.root}/users/@me`, {
+		headers: { Accept: "application/json", Authorization: authorization() },
+	});
+	const { whiteLabel } = await answer.json();
+	return whiteLabel?.locales ?? [];
 }
 
 /** On the first visit, takes the first of the browser's languages that the white label offers. */
 export async function preferredLocale(): Promise<void> {
 	if (localStorage.getItem("locale")) return;
 	const initial = config.lang;
-	const answer = await request(`${config.root}/users/@me`, {
-		headers: { Accept: "application/json", Authorization: authorization() },
-	}).catch(() => undefined);
-	if (!answer?.ok) return;
-	const { whiteLabel }: Me = await answer.json();
+	const offered = await offeredLanguages().catch((): string[] => []);
 	const preferred = navigator.languages
 		.map((code) => getAlias(code.slice(0, 2)))
-		.find((code) => code && whiteLabel?.locales?.includes(code));
+		.find((code) => code && offered.includes(code));
 	// The user may have chosen one by now.
-	if (preferred && config.lang === initial) await locale(preferred);
+	if (preferred && config.lang === initial)
+		await locale(preferred).catch(() => {});
 }
 
 const start = () => {
