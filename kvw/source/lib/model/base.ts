@@ -45,29 +45,41 @@ function learn(store: Store, name: string): "plain" | "assign" | "skip" {
 	return way;
 }
 
+/** Copies data onto a record: what its class knows goes through the setters. */
 function merge(
 	store: Store,
 	record: Base<object>,
 	id: Key,
 	data: object,
+	isNew: boolean,
 ): void {
 	const fields = record as unknown as Record<string, unknown>;
 	const { name: primaryKey } = config.models.primaryKey;
+	const { ways } = store;
 	const newer = noteMerge(record, data);
 	let isChanged = false;
 	for (const name of Object.keys(data)) {
 		if (newer?.has(name)) continue;
-		const way = store.ways.get(name) ?? learn(store, name);
+		const way = ways.get(name) ?? learn(store, name);
 		if (way === "skip") continue;
 		const value =
 			name === primaryKey ? id : (data as Record<string, unknown>)[name];
-		if (way === "plain") {
+		if (way === "plain" && !isNew) {
 			if (fields[name] === value && name in fields) continue;
 			isChanged = true;
 		}
 		fields[name] = value;
 	}
 	if (isChanged) store.revision++;
+}
+
+/** A field without `declare` would lie on every record, over the relation or getter of its name. */
+function checkFields(record: Base<object>): void {
+	for (const name of Object.keys(record))
+		if (name in Object.getPrototypeOf(record))
+			throw new Error(
+				`${(record.constructor as typeof Base).className}.${name} must be written with "declare".`,
+			);
 }
 
 /** A copy of plain data; values such as dates are shared. */
@@ -97,7 +109,7 @@ export class Base<Records extends object = GameRecords> {
 	/** Names of the typed and derived fields that are sent with a record. */
 	static properties?: string[];
 
-	#hidden: Hidden = { followed: {}, kept: {} };
+	#hidden: Hidden = {};
 
 	static {
 		revealHidden((record) => record.#hidden);
@@ -173,16 +185,17 @@ export class Base<Records extends object = GameRecords> {
 		const known = store.instances.get(key);
 		if (known) {
 			if (data) {
-				merge(store, known, key, data);
+				merge(store, known, key, data, false);
 				for (const callback of hidden(known).subscribers ?? []) callback(known);
 			}
 			return known;
 		}
 		const record = new owner();
+		if (store.created === 0) checkFields(record);
 		// Its own data may name it again.
 		store.instances.set(key, record);
 		try {
-			if (data) merge(store, record, key, data);
+			if (data) merge(store, record, key, data, true);
 		} catch (error) {
 			store.instances.delete(key);
 			throw error;
@@ -250,11 +263,11 @@ export class Base<Records extends object = GameRecords> {
 		const record = new store.owner() as this;
 		const { name: primaryKey } = config.models.primaryKey;
 		store.instances.set(id, record);
-		Object.assign(hidden(record).kept, copied({ ...hidden(this).kept }));
+		hidden(record).kept = copied(hidden(this).kept) as Hidden["kept"];
 		for (const [name, value] of Object.entries(this))
 			if (name !== primaryKey && name !== "$isSubmitting")
 				Reflect.set(record, name, copied(value));
-		merge(store, record, id, changes);
+		merge(store, record, id, changes, false);
 		config.setId(record, id);
 		return record;
 	}
@@ -296,13 +309,14 @@ const isSame = (a: unknown, b: unknown) =>
 
 /** A value that a class keeps of a record apart from its fields; it is not sent. */
 export const kept = <T>(record: Base<object>, name: string): T | undefined =>
-	hidden(record).kept[name] as T | undefined;
+	hidden(record).kept?.[name] as T | undefined;
 
 /** Keeps such a value. */
 export function keep(record: Base<object>, name: string, value: unknown): void {
-	const values = hidden(record).kept;
-	const before = values[name];
-	values[name] = value;
+	const state = hidden(record);
+	state.kept ??= {};
+	const before = state.kept[name];
+	state.kept[name] = value;
 	if (!isSame(before, value)) changed(record, name, before, value);
 }
 

@@ -61,8 +61,8 @@ export function noteMerge(
 	data: object,
 ): Set<string> | undefined {
 	const others = inFlight.size - (current && inFlight.has(current) ? 1 : 0);
+	if (!others && !notes.size) return undefined;
 	const known = notes.get(record);
-	if (!others && !known) return undefined;
 
 	const source = current ?? { kind: "live", sent: ++moment, merged: moment };
 	const newer = known?.filter((note) => isNewer(note.source, source));

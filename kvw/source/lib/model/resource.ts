@@ -194,7 +194,11 @@ async function destroy(receiver: Receiver, action: Action): Promise<string> {
 		method: "DELETE",
 		headers: headers(true),
 	});
-	if (!response.ok) throw new Error(response.statusText);
+	if (!response.ok) {
+		const body = await response.json().catch(() => undefined);
+		const message = response.statusText;
+		throw Object.assign(new Error(message), body, { message });
+	}
 	cacheOf(classOf(receiver)).clear();
 	return response.statusText;
 }

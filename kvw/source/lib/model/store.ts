@@ -7,9 +7,9 @@ export interface Hidden {
 	/** Place in the order of creation; none before the record stands in its class's list. */
 	order?: number;
 	/** Values of followed fields. */
-	followed: Record<string, unknown>;
+	followed?: Record<string, unknown>;
 	/** Values of typed fields and of what a class keeps to itself. */
-	kept: Record<string, unknown>;
+	kept?: Record<string, unknown>;
 	memos?: Map<string, { version: unknown; value: unknown }>;
 	subscribers?: Set<(record: Base<object>) => void>;
 }
@@ -211,13 +211,14 @@ export function follow(store: Store, name: string): void {
 		configurable: true,
 		enumerable: true,
 		get() {
-			return hidden(this).followed[name];
+			return hidden(this).followed?.[name];
 		},
 		set(value) {
-			const { followed } = hidden(this);
-			const before = followed[name];
+			const state = hidden(this);
+			state.followed ??= {};
+			const before = state.followed[name];
 			if (before === value) return;
-			followed[name] = value;
+			state.followed[name] = value;
 			changed(this, name, before, value);
 		},
 	};
@@ -225,14 +226,15 @@ export function follow(store: Store, name: string): void {
 		configurable: true,
 		get: () => undefined,
 		set(value) {
-			hidden(this).followed[name] = undefined;
 			Object.defineProperty(this, name, own);
 			Reflect.set(this, name, value);
 		},
 	};
 	for (const record of new Set([...store.all, ...store.instances.values()])) {
 		if (!Object.hasOwn(record, name)) continue;
-		hidden(record).followed[name] = Reflect.get(record, name);
+		const state = hidden(record);
+		state.followed ??= {};
+		state.followed[name] = Reflect.get(record, name);
 		Object.defineProperty(record, name, own);
 	}
 	Object.defineProperty(store.owner.prototype, name, first);

@@ -1,0 +1,258 @@
+import "./testing";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { config } from "../../services/config";
+import { failureKey } from "../../services/failure";
+import { endpoint, model, pending, Resource } from ".";
+import { server } from "./testing";
+
+@model()
+@endpoint("test_teams")
+class TestTeam extends Resource {
+	declare name: string;
+	declare score: number;
+	get rank(): number {
+		return 1;
+	}
+}
+
+@model()
+@endpoint("test_accounts", { root: config.paymentUrl })
+class TestAccount extends Resource<WalletRecords> {
+	declare balance: number;
+}
+
+declare global {
+	interface GameRecords {
+		TestTeam: TestTeam;
+	}
+	interface WalletRecords {
+		TestAccount: TestAccount;
+	}
+}
+
+const GAME = "http://game.test/test_teams";
+const lines = () =>
+	server.requests.map(({ method, url }) => `${method} ${url}`);
+const token = (payload: object) =>
+	`e30=.${btoa(JSON.stringify(payload))}.signature`;
+
+/** Holds the answers back until the test gives them, in whatever order. */
+function holdAnswers() {
+	const answers: ((answer: object) => void)[] = [];
+	server.reply = () => new Promise((resolve) => answers.push(resolve));
+	return answers;
+}
+
+beforeEach(() => {
+	server.requests = [];
+	server.reply = () => ({});
+	config.token = undefined;
+	TestTeam.clearHTTPCache();
+	TestAccount.clearHTTPCache();
+});
+
+afterEach(() => {
+	vi.useRealTimers();
+});
+
+test("addresses hold the resource, a stored id and the action", async () => {
+	const team = TestTeam.create({ id: 7 });
+	const unsaved = TestTeam.create();
+	const cases: [string, string][] = [
+		[team.url(), "/7"],
+		[team.url("7"), "/7"],
+		[team.url("@me"), "/7/@me"],
+		[team.url("relevant/predictions"), "/7/relevant/predictions"],
+		[team.url("a?b c"), "/7/a%3Fb%20c"],
+		[unsaved.url(), ""],
+	];
+	for (const [url, path] of cases) expect(url).toBe(GAME + path);
+
+	await TestTeam.load({ ids: [1, 2], name: "R&B", none: undefined });
+	await TestTeam.load("@me", { $reload: true });
+	expect(lines()).toEqual([
+		`GET ${GAME}?ids[]=1&ids[]=2&name=R%26B`,
+		`GET ${GAME}/@me?`,
+	]);
+	expect(server.requests[0]?.headers.get("Authorization")).toMatch(
+		/^Bearer kelvane \S+$/,
+	);
+});
+
+test("identical reads of one user share one request and its records", async () => {
+	server.reply = () => ({ testTeams: [{ id: 1, name: "A" }], total: 3 });
+	const reads = [TestTeam.load({ a: 1, b: 2 }), TestTeam.load({ a: 1, b: 2 })];
+	expect(pending).toHaveLength(2);
+	const [first, second] = await Promise.all(reads);
+	expect(pending).toHaveLength(0);
+	expect(server.requests).toHaveLength(1);
+	expect(first?.testTeams?.[0]).toBe(TestTeam.instance(1));
+	expect(second?.testTeams).toBe(first?.testTeams);
+	expect(first?.total).toBe(3);
+
+	// What has come since isn't undone by the kept answer.
+	TestTeam.create({ id: 1, name: "B" });
+	await TestTeam.load({ a: 1, b: 2 });
+	expect(TestTeam.instance(1).name).toBe("B");
+
+	await TestTeam.load({ b: 2, a: 1 });
+	config.token = token({ id: 5 });
+	await TestTeam.load({ a: 1, b: 2 });
+	await TestTeam.load({ a: 1, b: 2, $reload: true });
+	await TestTeam.load({ a: 1, b: 2 });
+	expect(server.requests).toHaveLength(4);
+});
+
+test("a failed read is shared for a second, then tried again", async () => {
+	vi.useFakeTimers();
+	server.reply = () => Response.json({ error: "team.closed" }, { status: 422 });
+	const read = () => TestTeam.load(5).catch((error: unknown) => error);
+	const first = await read();
+	expect(first).toMatchObject({ error: "team.closed" });
+	vi.advanceTimersByTime(500);
+	expect(await read()).toBe(first);
+	vi.advanceTimersByTime(1000);
+	await read();
+	expect(server.requests).toHaveLength(2);
+});
+
+test("answers without JSON", async () => {
+	server.reply = () => new Response(null, { status: 204 });
+	expect(await TestTeam.post("confirm")).toEqual({});
+	server.reply = () =>
+		new Response("<html>", { status: 503, statusText: "Service Unavailable" });
+	await expect(TestTeam.load()).rejects.toThrow(
+		/^503 \(Service Unavailable\)$/,
+	);
+});
+
+test("records are saved under their name, anew or changed", async () => {
+	const unsaved = TestTeam.create({ name: "New" });
+	const stored = TestTeam.create({ id: 12, name: "Old" });
+	await unsaved.save();
+	await stored.save({ funds: 5 });
+	await stored.save("favourite");
+	await TestTeam.save({ id: 12 });
+	await TestTeam.save("confirm", { id: 12 });
+	expect(lines()).toEqual([
+		`POST ${GAME}`,
+		`PATCH ${GAME}/12`,
+		`PATCH ${GAME}/12/favourite`,
+		`PATCH ${GAME}/12`,
+		`PATCH ${GAME}/confirm`,
+	]);
+	expect(server.requests.map(({ body }) => body).slice(0, 2)).toMatchObject([
+		{ testTeam: { id: unsaved.id, name: "New" } },
+		{ testTeam: { id: 12, name: "Old" }, funds: 5 },
+	]);
+
+	const form = new FormData();
+	await TestTeam.save(form);
+	expect(server.requests[5]?.body).toBe(form);
+	expect(server.requests[5]?.headers.has("Content-Type")).toBe(false);
+});
+
+test("a record is saved once at a time, and can be saved again after a failure", async () => {
+	const team = TestTeam.create({ id: 13 });
+	server.reply = () => Response.json({ error: "no" }, { status: 500 });
+	const first = team.save();
+	await expect(team.save()).rejects.toEqual({ message: "Please wait." });
+	await expect(first).rejects.toMatchObject({ error: "no" });
+	server.reply = () => ({ testTeam: { id: 13, name: "Saved", rank: 3 } });
+	const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
+	expect((await team.save()).testTeam).toBe(team);
+	expect([team.name, team.rank]).toEqual(["Saved", 1]);
+	expect(warn).toHaveBeenCalledTimes(1);
+	warn.mockRestore();
+});
+
+test("a save drops the cached reads of its API, a post and a failure none", async () => {
+	const read = () => Promise.all([TestTeam.load(), TestAccount.load()]);
+	const fresh = async () => {
+		server.requests = [];
+		await read();
+		return server.requests.map(({ url }) => new URL(url).host);
+	};
+	await read();
+	await TestTeam.post("confirm");
+	expect(await fresh()).toEqual([]);
+	server.reply = ({ method }) =>
+		method === "GET" ? {} : Response.json({}, { status: 500 });
+	await TestTeam.save({}).catch(() => {});
+	expect(await fresh()).toEqual([]);
+	server.reply = () => ({});
+	await TestTeam.save({});
+	expect(await fresh()).toEqual(["game.test"]);
+	await TestAccount.create().save();
+	expect(await fresh()).toEqual(["wallet.test"]);
+});
+
+test("purge drops what begins with the address", async () => {
+	for (const id of [5, 50, 6]) await TestTeam.load(id);
+	expect(TestTeam.purge(5)).toEqual([`${GAME}/5?|`, `${GAME}/50?|`]);
+	server.requests = [];
+	for (const id of [5, 6]) await TestTeam.load(id);
+	expect(lines()).toEqual([`GET ${GAME}/5?`]);
+});
+
+test("what is destroyed doesn't come back", async () => {
+	const [team, other, kept] = TestTeam.create([31, 32, 33]) as [
+		TestTeam,
+		TestTeam,
+		TestTeam,
+	];
+	server.reply = () => ({ testTeams: [{ id: 31 }] });
+	await TestTeam.load();
+	server.reply = () => Response.json({}, { statusText: "Gone" });
+	expect(await team.destroy()).toBe("Gone");
+	await TestTeam.destroy(32);
+	await kept.destroy("account_limits");
+	expect(TestTeam.all).not.toContain(team);
+	expect(TestTeam.all).not.toContain(other);
+	expect(TestTeam.all).toContain(kept);
+	server.reply = () => ({ testTeams: [] });
+	expect((await TestTeam.load()).testTeams).toEqual([]);
+
+	server.reply = () =>
+		Response.json({ error: "team.paid" }, { status: 403, statusText: "No" });
+	const failure = await kept.destroy().catch((error: unknown) => error);
+	expect(failure).toMatchObject({ message: "No" });
+	expect(failureKey(failure)).toBe("team.paid");
+	expect(TestTeam.all).toContain(kept);
+});
+
+test("a late answer leaves alone what came after its request was sent", async () => {
+	const answers = holdAnswers();
+	const answer = async (place: number, testTeam: object) => {
+		answers[place]?.({ testTeam });
+		await new Promise((resolve) => setTimeout(resolve));
+	};
+	const team = TestTeam.create({ id: 41, name: "A", score: 1 });
+
+	const read = team.load();
+	TestTeam.resolve({ testTeam: { id: 41, score: 5 } });
+	await answer(0, { id: 41, name: "B", score: 2 });
+	await read;
+	expect(team).toMatchObject({ name: "B", score: 5 });
+
+	// A read that was sent while a save was under way may have seen the state before it.
+	const save = team.save();
+	const during = team.load({ $reload: true });
+	await answer(1, { id: 41, name: "Saved" });
+	await answer(2, { id: 41, name: "B", score: 6 });
+	await Promise.all([save, during]);
+	expect(team).toMatchObject({ name: "Saved", score: 6 });
+
+	// Of two saves the answer of the first comes last.
+	const saves = [TestTeam.save({ id: 41 }), TestTeam.save({ id: 41 })];
+	await answer(4, { id: 41, name: "Second" });
+	await answer(3, { id: 41, name: "First" });
+	await Promise.all(saves);
+	expect(team.name).toBe("Second");
+
+	// Nothing is in flight any more: the next answer is the newest.
+	const next = team.load({ $reload: true });
+	await answer(5, { id: 41, name: "Next", score: 7 });
+	await next;
+	expect(team).toMatchObject({ name: "Next", score: 7 });
+});
