@@ -1,0 +1,90 @@
+import {
+	Attribute,
+	allElements,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { config } from "../../services/config";
+import { request } from "../../services/request";
+import template from "./template";
+
+declare module "../../services/config" {
+	interface Configuration {
+		/** Asset path of another icon file than the usual one. */
+		iconset?: string;
+	}
+}
+
+/** The one icon file of the page. */
+let sprite: Document | undefined;
+let load: Promise<Document> | undefined;
+
+async function requestSprite(): Promise<Document> {
+	const { iconset } = config;
+	const answer = await request(
+		iconset ? config.assetPath(iconset) : config.asset("/icons.svg"),
+	);
+	if (!answer.ok) throw new Error("icons.svg not found!");
+	const text = await answer.text();
+	return new DOMParser().parseFromString(text, "image/svg+xml");
+}
+
+/** The icon file, requested once for the page; after a failure the next call asks again. */
+export function fetchIcons(): Promise<Document> {
+	if (load) return load;
+	load = requestSprite();
+	load.then(
+		(loaded) => {
+			sprite = loaded;
+			// Those that a failed request left empty draw now too.
+			for (const icon of allElements().get("kv-icon") ?? []) icon.render();
+		},
+		(error) => {
+			load = undefined;
+			console.error(error);
+		},
+	);
+	return load;
+}
+
+/**
+ * One icon of the sprite, in the colour of the text around it and as high as a letter.
+ *
+ * Classes: `medium`, `large`, `stretch`, `fill` and `share-btn` set the size, `default-col` leaves
+ * the drawing its own colours, `app-nav` draws its lines.
+ *
+ * Custom properties: `--icon-size`, `--icon-width`, `--icon-height`, `--icon-margin-right`,
+ * `--icon-g-fill`, `--icon-path-fill`, `--icon-circle-fill`.
+ *
+ * @attr {String} name the icon's id, such as "ui--cross"
+ */
+@Component("kv")
+@Template(template)
+@Attribute("name", String)
+export class Icon extends ComponentElement {
+	declare name: string | undefined;
+
+	override attached() {
+		// A failure was reported where it happened.
+		if (!sprite) fetchIcons().catch(() => {});
+	}
+
+	/** A copy of the drawing: nothing before the sprite is there, false when it has no such icon. */
+	getIconByName(name: string): Node | false | undefined {
+		if (!sprite) return undefined;
+		const drawing = sprite.getElementById(name);
+		if (drawing) return document.importNode(drawing, true);
+		console.warn(`The icon ${name} was not found`);
+		return false;
+	}
+}
+
+export default Object.assign(factory(Icon), { fetchIcons });
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-icon": Icon;
+	}
+}

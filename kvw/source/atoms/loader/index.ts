@@ -1,0 +1,29 @@
+import {
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { type Translate, Translation } from "../../services/translation";
+import template from "./template";
+
+/**
+ * A turning ring, shown while something loads.
+ *
+ * The attribute `secondary` draws it in quiet colours. Custom properties: `--loader-size` is the
+ * width inside the ring and `--loader-width` the ring's own, both in em of 2 px.
+ */
+@Component("kv")
+@Template(template)
+@Translation("loaders")
+export class Loader extends ComponentElement {
+	declare t: Translate;
+}
+
+export default factory(Loader);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-loader": Loader;
+	}
+}

@@ -1,0 +1,4 @@
+/** Helpers of the browser tests (and of the kit page): they are no part of the product. */
+export { expectAccessible } from "./accessible";
+export { frames, place } from "./place";
+export { useTexts } from "./texts";

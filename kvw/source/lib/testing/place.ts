@@ -1,0 +1,20 @@
+import "../../look/page.css";
+import { onTestFinished } from "vitest";
+
+/** Lets the page draw: what a change asks for is there after two frames. */
+export async function frames(count = 2): Promise<void> {
+	for (let index = 0; index < count; index++)
+		await new Promise((resolve) => requestAnimationFrame(resolve));
+}
+
+/** Puts markup into the page until the test is over, and gives its first element when it is drawn. */
+export async function place<E extends Element = HTMLElement>(
+	markup: string,
+): Promise<E> {
+	const box = document.createElement("main");
+	box.innerHTML = markup;
+	document.body.append(box);
+	onTestFinished(() => box.remove());
+	await frames();
+	return box.firstElementChild as E;
+}
