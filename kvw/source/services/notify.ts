@@ -1,4 +1,6 @@
 import { e } from "../lib/e";
+import { failureKey } from "./failure";
+import { translate } from "./translation";
 
 export interface ToastOptions {
 	/** "success", "danger" or "warning". */
@@ -23,6 +25,12 @@ export function notify(
 	);
 	document.body.append(toast);
 	return toast;
+}
+
+/** Tells the user why something failed. */
+export async function notifyFailure(error: unknown): Promise<HTMLElement> {
+	const text = await translate(failureKey(error));
+	return notify(text, { level: "danger", timeout: 10_000 });
 }
 
 export default notify;

@@ -1,0 +1,53 @@
+import type { ComponentElement } from "../../kvw/source/lib/component";
+import emitter from "../../kvw/source/services/emitter";
+import { navigate } from "../../kvw/source/services/navigation";
+import type { Handler, Request } from "../services/url-router";
+
+declare module "../services/url-router" {
+	interface Request {
+		/** Shows a page with what this address says. */
+		render?(page: PageFactory): void;
+		/** The query as text, for the page. */
+		query?: string;
+	}
+}
+
+/** What a page's module exports: makes the page's element. */
+export type PageFactory = () => ComponentElement;
+
+/** A page's class, which knows the parameters of its pattern. */
+export type PageClass = typeof ComponentElement & { parameters?: string[] };
+
+/**
+ * The one element of each page. A page that deletes its own entry begins anew at its next visit.
+ */
+export const views = new Map<PageFactory, ComponentElement>();
+
+/** What stands in the host page's place for pages: at first the `view-port` placeholder. */
+let occupant: Element | null = null;
+
+function show(page: PageFactory, { params, query, samePage }: Request): void {
+	occupant ??= document.querySelector("view-port");
+	const element = views.get(page) ?? page();
+	if (samePage && element === occupant) return;
+	const { attributes, parameters = [] } = element.constructor as PageClass;
+	for (const name of attributes.keys()) element.removeAttribute(name);
+	const gone = Object.fromEntries(parameters.map((name) => [name, undefined]));
+	Object.assign(element, gone, params, { query });
+	if (element !== occupant) occupant?.replaceWith(element);
+	occupant = element;
+	views.set(page, element);
+	element.changed?.(new Map());
+	element.render();
+}
+
+/** Lets the request's route show a page, and tells the rest of the app where we are going. */
+const render: Handler = (request, next) => {
+	request.query = request.querystring;
+	request.render = (page) => show(page, request);
+	navigate(request.path);
+	emitter.emit("route:changed", request);
+	next();
+};
+
+export default render;

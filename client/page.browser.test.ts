@@ -1,0 +1,165 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import {
+	Attribute,
+	ComponentElement,
+	factory,
+	Template,
+} from "../kvw/source/lib/component";
+import { $ } from "../kvw/source/lib/template";
+import emitter from "../kvw/source/services/emitter";
+import render, { views } from "./middleware/render";
+import { Page, register } from "./page";
+import router from "./services/url-router";
+
+const loads: string[] = [];
+
+@Page("/list/:sport/:tab/:season", { sport: "cricket" })
+@Template(() => [$("input")])
+@Attribute("sport", String)
+@Attribute("tab", String)
+@Attribute("season", Number)
+@Attribute("open-row", Number)
+class ListPage extends ComponentElement {
+	declare sport: string | undefined;
+	declare tab: string | undefined;
+	declare season: number | undefined;
+	declare openRow: number | undefined;
+	override changed() {
+		loads.push(`list ${this.tab} ${this.season}`);
+	}
+}
+const listPage = factory(ListPage);
+
+@Page("/player/:name")
+class PlayerPage extends ComponentElement {
+	name?: string;
+	override changed() {
+		loads.push(`player ${this.name}`);
+	}
+}
+const playerPage = factory(PlayerPage);
+
+@Page("/hidden", {}, { disabled: () => true })
+class HiddenPage extends ComponentElement {}
+
+const frames = async (count = 3) => {
+	for (; count > 0; count--) await new Promise(requestAnimationFrame);
+};
+
+const back = async () => {
+	const popped = new Promise((resolve) =>
+		addEventListener("popstate", resolve, { once: true }),
+	);
+	history.back();
+	await popped;
+	await frames();
+};
+
+const home = location.pathname + location.search;
+const onScreen = () => document.querySelector("section")?.firstElementChild;
+const loadList = vi.fn(async () => ({ default: listPage }));
+const notFound = vi.fn();
+
+beforeAll(() => {
+	document.body.innerHTML = "<section><view-port></view-port></section>";
+	router.use(render);
+	register([
+		{ pattern: "/list/:sport/:tab/:season", load: loadList },
+		{ pattern: "/player/:name", load: async () => ({ default: playerPage }) },
+		{
+			pattern: "/hidden",
+			load: async () => ({ default: factory(HiddenPage) }),
+		},
+	]);
+	history.replaceState(null, "", "/player/first");
+	router.start({ notFound });
+});
+
+beforeEach(async () => {
+	await frames();
+	loads.length = 0;
+});
+
+afterAll(() => {
+	router.stop();
+	history.replaceState(null, "", home);
+});
+
+test("what a page fills in replaces its short address, so that Back takes one step", async () => {
+	expect(onScreen()?.localName).toBe("zxt-player-page");
+	router("/list");
+	await frames();
+	const page = onScreen() as ListPage;
+	expect(page.localName).toBe("zxt-list-page");
+	expect(location.pathname).toBe("/list");
+	page.tab = "open";
+	await frames();
+	expect(location.pathname).toBe("/list");
+	page.season = 3;
+	await frames();
+	expect(location.pathname).toBe("/list/cricket/open/3");
+	page.tab = "live/now";
+	await frames();
+	expect(location.pathname).toBe("/list/cricket/live%2Fnow/3");
+	await back();
+	expect(location.pathname).toBe("/list/cricket/open/3");
+	expect([page.tab, page.season]).toEqual(["open", 3]);
+	await back();
+	expect(location.pathname).toBe("/player/first");
+	expect(loadList).toHaveBeenCalledOnce();
+});
+
+test("a page that changes its address is not shown anew, but a link to it does that", async () => {
+	router("/list/cricket/open/3?@show=x=1");
+	await frames();
+	const page = onScreen() as ListPage;
+	page.shadowRoot?.querySelector("input")?.focus();
+	loads.length = 0;
+	const changed = vi.fn();
+	emitter.on("route:changed", changed);
+	page.openRow = 5;
+	page.season = 4;
+	await frames();
+	expect(location.pathname + location.search).toBe(
+		"/list/cricket/open/4?@show=x=1",
+	);
+	expect(page.shadowRoot?.activeElement?.localName).toBe("input");
+	expect(page.openRow).toBe(undefined);
+	expect(changed).toHaveBeenCalledOnce();
+	emitter.off("route:changed", changed);
+	loads.length = 0;
+	router("/list/cricket/open/4");
+	await frames();
+	expect(loads).toEqual([]);
+	router("/list/cricket/open/4");
+	await frames();
+	expect(loads).toEqual(["list open 4"]);
+});
+
+test("nothing of an earlier visit is left, and a page left early does not touch the address", async () => {
+	router("/player/anna");
+	await frames();
+	router("/list/golf/open/1");
+	const list = onScreen() as ListPage;
+	list.season = 2;
+	router("/player");
+	await frames();
+	expect((onScreen() as PlayerPage).name).toBe(undefined);
+	expect(location.pathname).toBe("/player");
+	expect(loads).toEqual(["player anna", "player undefined"]);
+});
+
+test("a page can ask for a fresh element", async () => {
+	router("/player/anna");
+	const before = onScreen();
+	views.delete(playerPage);
+	router("/player/anna");
+	expect(onScreen()).not.toBe(before);
+});
+
+test("a disabled page answers no address", async () => {
+	notFound.mockClear();
+	router("/hidden");
+	await frames();
+	expect(notFound).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,191 @@
+import { Component, type ComponentElement } from "../kvw/source/lib/component";
+import type { ComponentClass } from "../kvw/source/lib/component/attributes";
+import type { ComponentOptions } from "../kvw/source/lib/component/register";
+import type { Changes } from "../kvw/source/lib/frame";
+import { notifyFailure } from "../kvw/source/services/notify";
+import { request as fetchPage, segment } from "../kvw/source/services/request";
+import type { PageClass, PageFactory } from "./middleware/render";
+import urlRouter, { type Handler, type Request } from "./services/url-router";
+
+/** One page in the registry: its module is loaded when its address is first visited. */
+export interface PageEntry {
+	/** The same pattern as in the page's `Page` decorator. */
+	pattern: string;
+	load(): Promise<{ default: PageFactory }>;
+}
+
+export interface PageOptions extends ComponentOptions {
+	/** Keeps the page from answering its addresses. */
+	disabled?: () => unknown;
+}
+
+interface Declaration {
+	isDisabled: boolean;
+}
+
+/** The pages whose modules have been loaded, by pattern. */
+const declarations = new Map<string, Declaration>();
+
+const PARAMETER = /:([^/:?]+)(\??)/g;
+
+const withoutEnd = (path: string) => path.replace(/(?<=.)\/$/, "");
+
+/** Where the browser stood when a page last looked at its address. */
+let previousPath = "";
+
+type Fields = Record<string, unknown>;
+
+/** The address that a page's values make up; nothing while one is missing. */
+function pathOf(
+	page: ComponentElement,
+	pattern: string,
+	defaults: Fields,
+): string | undefined {
+	const values = page as unknown as Fields;
+	let isComplete = true;
+	const path = pattern.replace(
+		PARAMETER,
+		(_, name: string, optional: string) => {
+			const value = values[name] ?? defaults[name] ?? undefined;
+			if (value === undefined && !optional) isComplete = false;
+			return value === undefined ? "" : segment(value);
+		},
+	);
+	if (!isComplete) return undefined;
+	return new URL(withoutEnd(path), location.origin).pathname;
+}
+
+/** A page keeps only the state that its pattern holds. */
+function resetOthers(page: ComponentElement, defaults: Fields): void {
+	const { attributes, parameters } = page.constructor as PageClass;
+	for (const { name, property } of attributes.values()) {
+		if (parameters?.includes(property)) continue;
+		const value = defaults[property];
+		if (value) Object.assign(page, { [property]: value });
+		else page.removeAttribute(name);
+	}
+}
+
+function writeAddress(path: string): void {
+	const present = urlRouter.pathname();
+	// What a page fills in by itself is no step that the user would want to go back over.
+	const isFilledIn = path.startsWith(`${present}/`) && present !== previousPath;
+	const isWritten =
+		path === present || urlRouter.rewrite(path, { replace: isFilledIn });
+	if (isWritten) previousPath = path;
+}
+
+/**
+ * Declares a page: an element (namespace `zxt`) that answers the addresses of a pattern, such as
+ * "/tournaments/:sport/:tab", and of its leading parts. The parameters are set on the element, and
+ * when it changes one of them the address follows. `defaults` stand in for what is missing.
+ *
+ * The page also needs an entry in the registry, `pages/index.ts`.
+ */
+export function Page(
+	pattern: string,
+	defaults: Fields = {},
+	{ disabled, ...options }: PageOptions = {},
+) {
+	return <C extends ComponentClass>(
+		declared: C,
+		context: ClassDecoratorContext<C>,
+	): C => {
+		declarations.set(pattern, { isDisabled: Boolean(disabled?.()) });
+		const parameters = [...pattern.matchAll(PARAMETER)].map(([, name]) => name);
+		Object.assign(declared, { parameters });
+
+		const { changed } = declared.prototype as ComponentElement;
+		const scheduled = new WeakMap<ComponentElement, Changes>();
+		declared.prototype.changed = function (
+			this: ComponentElement,
+			changes: Changes,
+		) {
+			const gathered = scheduled.get(this);
+			if (gathered) {
+				for (const [name, change] of changes) gathered.set(name, change);
+				return;
+			}
+			scheduled.set(this, new Map(changes));
+			requestAnimationFrame(() => {
+				const all = scheduled.get(this) as Changes;
+				scheduled.delete(this);
+				if (!this.isConnected) return;
+				const path = pathOf(this, pattern, defaults);
+				resetOthers(this, defaults);
+				if (path) writeAddress(path);
+				this.render();
+				changed?.call(this, all);
+			});
+		};
+		return Component("zxt", options)(declared, context);
+	};
+}
+
+/** "/a/:b/:c" answers "/a", "/a/:b" and "/a/:b/:c". */
+function leadingParts(pattern: string): string[] {
+	const pieces = pattern.split(":");
+	return pieces.map((_, index) =>
+		withoutEnd(pieces.slice(0, index + 1).join(":")),
+	);
+}
+
+const RELOADED = "page:reloaded";
+
+/**
+ * A module that can't be loaded has usually gone with a new version of the site, whose own modules
+ * come with a reload. Without the site, or when that didn't help, the user is told.
+ */
+async function recover(failure: unknown, { path }: Request): Promise<void> {
+	let error = failure;
+	try {
+		const site = await fetchPage(location.pathname, {
+			method: "HEAD",
+			cache: "no-store",
+		});
+		if (site.ok && sessionStorage.getItem(RELOADED) !== path) {
+			sessionStorage.setItem(RELOADED, path);
+			location.reload();
+			return;
+		}
+	} catch (unanswered) {
+		error = unanswered;
+	}
+	console.error(failure);
+	await notifyFailure(error);
+}
+
+function pageHandler({ pattern, load }: PageEntry): Handler {
+	let page: PageFactory | undefined;
+
+	const answer = (request: Request, next: () => void) => {
+		const declaration = declarations.get(pattern);
+		if (!declaration)
+			throw new Error(`The page of ${pattern} declares another pattern.`);
+		if (declaration.isDisabled) next();
+		else if (page && !request.signal.aborted) request.render?.(page);
+	};
+
+	return (request, next) => {
+		if (page) return answer(request, next);
+		return load().then(
+			(module) => {
+				sessionStorage.removeItem(RELOADED);
+				page = module.default;
+				answer(request, next);
+			},
+			(error) => recover(error, request),
+		);
+	};
+}
+
+/** Lets the pages answer their addresses. The first page whose pattern fits an address shows it. */
+export function register(pages: readonly PageEntry[]): void {
+	for (const entry of pages) {
+		const handler = pageHandler(entry);
+		for (const part of leadingParts(entry.pattern))
+			urlRouter.route(part, handler);
+	}
+}
+
+export default Page;
