@@ -1,0 +1,126 @@
+import { HOUR } from "../../frame/clock";
+import { Random } from "../../frame/random";
+import type { Duel } from "../play/duel";
+import type { Details, Script } from "../play/script";
+import type { Club, Occasion } from "../play/selection";
+
+/** A match of the season's calendar. */
+export interface Fixture {
+	round: number;
+	start: number;
+	teamIds: readonly number[];
+	/** When the teams are known, for matches whose teams others decide. */
+	knownFrom?: number;
+	bout?: number;
+	details?: Details;
+	/** How it will go; worked out when first asked for. */
+	script(): Script;
+}
+
+/** A season as its calendar is made. */
+export interface Setting {
+	season: number;
+	rounds: number;
+	clubs: readonly Club[];
+	/** The first moment of a round. */
+	opening(round: number): number;
+}
+
+export type Calendar = (setting: Setting) => Fixture[];
+
+type Play = (
+	clubs: readonly [Club, Club],
+	occasion: Occasion,
+	random: Random,
+) => Duel;
+
+export function once<T>(make: () => T): () => T {
+	let made: { value: T } | undefined;
+	return () => {
+		made ??= { value: make() };
+		return made.value;
+	};
+}
+
+/** A match of two clubs. */
+export function duel(
+	{ season }: Setting,
+	play: Play,
+	clubs: readonly [Club, Club],
+	round: number,
+	start: number,
+	details?: Details,
+): Fixture {
+	const teamIds = clubs.map(({ id }) => id);
+	const random = new Random(`match ${season} ${round} ${teamIds}`);
+	return {
+		round,
+		start,
+		teamIds,
+		details,
+		script: once(() => play(clubs, { season, round }, random)),
+	};
+}
+
+/**
+ * Everybody meets everybody, at home and away by turns. `slots` are the hours after the
+ * round's opening at which its matches start; the first club plays in the first of them.
+ * The first two clubs meet in the round `meeting`.
+ */
+export const league =
+	(
+		play: Play,
+		slots: readonly number[],
+		{ meeting = 1, details }: { meeting?: number; details?: Details } = {},
+	): Calendar =>
+	(setting) =>
+		pairings(setting.clubs, setting.rounds, meeting).flatMap((pairs, index) => {
+			const round = index + 1;
+			return pairs.map((pair, match) =>
+				duel(
+					setting,
+					play,
+					pair,
+					round,
+					setting.opening(round) + (slots[match] ?? 0) * HOUR,
+					details,
+				),
+			);
+		});
+
+function pairings(
+	clubs: readonly Club[],
+	rounds: number,
+	meeting: number,
+): [Club, Club][][] {
+	const [fixed, ...others] = clubs as [Club, ...Club[]];
+	const size = others.length;
+	const at = (place: number) =>
+		others[(place - (meeting - 1) + 2 * size * rounds) % size] as Club;
+	return Array.from({ length: rounds }, (_, round) => {
+		// In the second half of the season the same pairs meet at the other's.
+		const swapped =
+			Math.floor(round / size) !== Math.floor((meeting - 1) / size);
+		const pairs: [Club, Club][] = [[fixed, at(round)]];
+		if ((round - (meeting - 1)) % 2) pairs[0]?.reverse();
+		for (let step = 1; step <= (size - 1) / 2; step++) {
+			const pair: [Club, Club] = [at(round + step), at(round - step + size)];
+			if (step % 2) pair.reverse();
+			pairs.push(pair);
+		}
+		return swapped ? pairs.map(([one, two]) => [two, one]) : pairs;
+	});
+}
+
+/** Two leagues that share their rounds, such as men's and women's. */
+export const side =
+	(...calendars: Calendar[]): Calendar =>
+	(setting) => {
+		const size = setting.clubs.length / calendars.length;
+		return calendars.flatMap((calendar, index) =>
+			calendar({
+				...setting,
+				clubs: setting.clubs.slice(index * size, (index + 1) * size),
+			}),
+		);
+	};
