@@ -1,6 +1,7 @@
 export { property } from "../../decorators/property";
 export { serialize, serializer } from "../../decorators/serialize";
 export { setTo } from "../../decorators/set-to";
+export { time, utc } from "../../decorators/time";
 export { memoize, seconds } from "../memoize";
 export { Base, keep, kept, revision } from "./base";
 export { model } from "./model";
@@ -13,4 +14,5 @@ export {
 } from "./names";
 export { belongsTo, getFrom, hasMany, hasOne, through } from "./relations";
 export { endpoint, type Params, pending, Resource } from "./resource";
+export { signedIn } from "./signed-in";
 export type { Answer, Data, Key, RecordClass } from "./types";

@@ -67,6 +67,11 @@ test("addresses hold the resource, a stored id and the action", async () => {
 		[unsaved.url(), ""],
 	];
 	for (const [url, path] of cases) expect(url).toBe(GAME + path);
+	// Banners and documents have a field of this name.
+	expect(TestTeam.create({ id: 8, url: "/a" }).toJSON()).toEqual({
+		id: 8,
+		url: "/a",
+	});
 
 	await TestTeam.load({ ids: [1, 2], name: "R&B", none: undefined });
 	await TestTeam.load("@me", { $reload: true });

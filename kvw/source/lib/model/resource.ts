@@ -1,6 +1,5 @@
 // biome-ignore-all lint/complexity/noThisInStatic: a static operation is that of the class it is called on
 import { config } from "../../services/config";
-import { payload } from "../../services/login-token";
 import {
 	authorization,
 	queryify,
@@ -10,6 +9,7 @@ import {
 import { Base } from "./base";
 import { mergeAs, send, settle } from "./late";
 import { decapitalize } from "./names";
+import { signedIn } from "./signed-in";
 import { modelsOf } from "./store";
 import type { Answer, Key, RecordsOf } from "./types";
 
@@ -70,7 +70,7 @@ const headers = (hasContentType: boolean): HeadersInit => ({
 });
 
 /** The JSON of an answer; an unsuccessful one is thrown with all that the server says of it. */
-async function handleResponse(response: Response): Promise<object> {
+export async function handleResponse(response: Response): Promise<object> {
 	let body: unknown;
 	try {
 		body = await response.json();
@@ -124,9 +124,8 @@ async function load(
 	const { $reload, ...sent } = (params ?? {}) as Params;
 	const owner = classOf(receiver);
 	const cache = cacheOf(owner);
-	const user = (payload() ?? {}) as { id?: Key; sub?: Key; uid?: Key };
 	const address = `${makeUrl(receiver, action)}?${queryify(sent)}`;
-	const key = `${address}|${user.id ?? user.sub ?? user.uid ?? ""}`;
+	const key = `${address}|${signedIn()?.id ?? ""}`;
 	if ($reload) cache.delete(key);
 
 	let read = cache.get(key);
@@ -251,7 +250,7 @@ export class Resource<
 	}
 
 	/** Deletes what the id or path names; a record with this id is removed. */
-	static async destroy(id: Key): Promise<string> {
+	static async destroy(id: Key): Promise<unknown> {
 		const status = await destroy(this, id);
 		this.instances.get(config.models.primaryKey.type(id) as Key)?.remove();
 		return status;
@@ -302,8 +301,28 @@ export class Resource<
 		return purge(this, action);
 	}
 
-	url(action?: Key): string {
-		return makeUrl(this, action);
+	/**
+	 * Gives the address of the record, or of an action: `team.url("@me")`. Some records have a field of
+	 * this name, which goes before.
+	 */
+	// biome-ignore lint/suspicious/noExplicitAny: a text in classes with such a field
+	declare url: any;
+
+	static {
+		Object.defineProperty(this.prototype, "url", {
+			configurable: true,
+			get(this: Resource<object>) {
+				return (action?: Key): string => makeUrl(this, action);
+			},
+			set(this: Resource<object>, value: unknown) {
+				Object.defineProperty(this, "url", {
+					configurable: true,
+					enumerable: true,
+					writable: true,
+					value,
+				});
+			},
+		});
 	}
 }
 

@@ -1,0 +1,47 @@
+import {
+	type Answer,
+	belongsTo,
+	endpoint,
+	model,
+	Resource,
+} from "../lib/model";
+import type { FantasyPlayerCollection } from "./fantasy-player-collection";
+
+/** A line-up that is kept as a template. */
+@model()
+@endpoint("saved_teams")
+@belongsTo("fantasyPlayerCollection")
+export class SavedTeam extends Resource {
+	declare fantasyPlayerCollection: FantasyPlayerCollection | undefined;
+
+	declare name: string;
+	declare favourite: boolean;
+	declare updatedAt: string | undefined;
+
+	/** In milliseconds; no number for a template that was never saved. */
+	get lastUpdate(): number {
+		return Date.parse(this.updatedAt ?? "");
+	}
+
+	/** Flips the mark; a refusal flips it back. */
+	async toggleFavourite(): Promise<Answer> {
+		const before = this.favourite;
+		this.favourite = !before;
+		try {
+			return await this.save("favourite");
+		} catch (error) {
+			this.favourite = before;
+			throw error;
+		}
+	}
+}
+
+declare global {
+	interface GameRecords {
+		SavedTeam: SavedTeam;
+	}
+	interface AnswerValues {
+		/** Numbers of players by saved team. */
+		playerCounts: Record<string, number>;
+	}
+}
