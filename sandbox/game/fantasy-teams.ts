@@ -1,0 +1,210 @@
+import type { Call } from "../frame/call";
+import { resource } from "../frame/part";
+import { refuse } from "../frame/refusal";
+import type { World } from "../frame/world";
+import { enter, enterMany, takeOut } from "./entering";
+import { playersOf } from "./fantasy-players";
+import { sportOf } from "./game-types";
+import {
+	currentRound,
+	editableRound,
+	matchesIn,
+	startedRound,
+} from "./match-collections";
+import { invitation, seen, type Tournament } from "./tournaments";
+
+/** A user's entry in a tournament of any type. */
+export interface FantasyTeam {
+	id: number;
+	uuid?: string;
+	/** May hold percent escapes. */
+	name: string;
+	userId: number;
+	tournamentId: number;
+	rank: number | null;
+	/** Points times the sport's factor in fantasy tournaments. */
+	score: number;
+	/** Won so far. */
+	payout: number;
+	/** Cash left over, millions. */
+	funds?: number;
+	/** The last line-up as the client writes it into addresses. */
+	state?: string;
+	createdAt: string;
+	extra: {
+		/** {last round of a stage: score} */
+		stages?: Record<string, number>;
+		stageRanks?: Record<string, number>;
+		joined_rounds?: Record<string, boolean>;
+		last_payout?: number;
+		last_payout_rank?: number;
+		last_payout_score?: number;
+	};
+}
+
+declare module "../frame/records" {
+	interface GameRecords {
+		fantasyTeams: FantasyTeam;
+	}
+}
+
+const RECENT = ["waiting", "in_progress", "pending_confirmation"];
+
+/** The user's own tournaments, those being played first. */
+function mine(call: Call): object {
+	const { world } = call;
+	const { game } = world;
+	const user = call.signedIn();
+	const isForecast = call.text("tournamentType") === "prediction";
+	const teams = game.fantasyTeams.where("userId", user.id).filter((team) => {
+		const { type, status } = game.tournaments.need(team.tournamentId);
+		return (
+			(!call.text("tournamentType") ||
+				(type === "prediction") === isForecast) &&
+			(!call.flag("recent") || RECENT.includes(status))
+		);
+	});
+	const sports: Record<string, number> = {};
+	const tournaments = new Set<Tournament>();
+	const wanted = call.text("sport");
+	for (const team of teams) {
+		const tournament = game.tournaments.need(team.tournamentId);
+		const sport = sportOf(tournament.gameType);
+		sports[sport] = (sports[sport] ?? 0) + 1;
+		if (!wanted || wanted === sport) tournaments.add(tournament);
+	}
+	const place = ({ status }: Tournament) =>
+		["in_progress", "waiting"].indexOf(status) >>> 0;
+	const listed = [...tournaments].sort((a, b) => place(a) - place(b));
+	return call.named({
+		tournaments: listed,
+		fantasyTeams: teams.filter((team) =>
+			tournaments.has(game.tournaments.need(team.tournamentId)),
+		),
+		sports,
+	});
+}
+
+/** The round asked for: by number, "editable", or the present one. */
+function roundAsked(call: Call, tournament: Tournament): number {
+	const { world } = call;
+	const { matchCollections } = world.game;
+	const collection = matchCollections.need(tournament.matchCollectionId);
+	if (call.text("round") === "editable") {
+		return editableRound(world, collection) ?? startedRound(world, collection);
+	}
+	return call.number("round") ?? currentRound(world, collection);
+}
+
+/** An entry with its line-up of one round, and all that the line-up names. */
+function teamAnswer(call: Call, team: FantasyTeam): object {
+	const { world, user } = call;
+	const { game, clock } = world;
+	const tournament = game.tournaments.need(team.tournamentId);
+	const collection = game.matchCollections.need(tournament.matchCollectionId);
+	const round = roundAsked(call, tournament);
+	const own = game.gameweeks.where("fantasyTeamId", team.id);
+	// An entry keeps its line-up until it is changed.
+	const gameweek = own.findLast((one) => one.gameweek <= round);
+	if (!gameweek || !collection.gameweeks.includes(round)) {
+		return refuse("gameweek.not_found", {}, 404);
+	}
+	const isHidden = Date.parse(collection.startTimes[round] ?? "") > clock.now();
+	if (isHidden && team.userId !== user?.id && !call.is("admin")) {
+		return refuse("gameweeks.no_peeking", {}, 403);
+	}
+	const lineUp = game.fantasyPlayerCollections.need(
+		gameweek.fantasyPlayerCollectionId,
+	);
+	const fantasyPlayers = playersOf(lineUp);
+	const ids = new Set(fantasyPlayers.map((player) => player.realPlayerId));
+	const picked = <T extends { realPlayerId: number }>(rows: Iterable<T>) =>
+		[...rows].filter((row) => ids.has(row.realPlayerId));
+	const inSeasons = <T>(rows: (season: number) => Iterable<T>) =>
+		collection.seasonIds.flatMap((season) => [...rows(season)]);
+	const realMatches = matchesIn(world, collection);
+	return call.named(
+		{
+			fantasyTeam: team,
+			gameweek,
+			fantasyPlayerCollection: lineUp,
+			fantasyPlayers,
+			gameweekTransfers: [],
+			gameweekSubstitutions: [],
+			wildcards: game.wildcards.where("tournamentId", tournament.id),
+			wildcardActivations: [],
+			tournament,
+			matchCollection: collection,
+			matchInCollections: game.matchInCollections.where(
+				"matchCollectionId",
+				collection.id,
+			),
+			realMatches,
+			realPlayerMatchStats: realMatches.flatMap((match) =>
+				picked(game.realPlayerMatchStats.where("realMatchId", match.id)),
+			),
+			realTeamMemberships: picked(
+				inSeasons((season) =>
+					game.realTeamMemberships.where("seasonId", season),
+				),
+			),
+			seasonPrices: picked(
+				inSeasons((season) => game.seasonPrices.where("seasonId", season)),
+			),
+			gameweekPrices: picked(
+				inSeasons((season) => game.gameweekPrices.where("seasonId", season)),
+			),
+			transferTotal: 0,
+			...(tournament.$private &&
+				tournament.userId === user?.id && { token: invitation(tournament) }),
+		},
+		["fantasyTeams"],
+	);
+}
+
+/** The user's own entry that fits best: that of the tournament, else the latest. */
+function relevant(call: Call): object {
+	const { fantasyTeams } = call.world.game;
+	const own = fantasyTeams.where("userId", call.signedIn().id);
+	const wanted = call.number("tournament_id");
+	const team = wanted
+		? own.find((one) => one.tournamentId === wanted)
+		: own.at(-1);
+	return teamAnswer(call, team ?? refuse("fantasy_team.not_found", {}, 404));
+}
+
+function forEntering(call: Call, tournament: Tournament): object {
+	const { matchCollections } = call.world.game;
+	const matchCollection = matchCollections.need(tournament.matchCollectionId);
+	return call.named({ tournament, matchCollection }, ["fantasyTeams"]);
+}
+
+export default resource({
+	api: "game",
+	name: "fantasyTeams",
+	show(team, { game }: World, asker) {
+		const [user] = asker ? game.users.where("uid", asker.id) : [];
+		if (user?.id === team.userId || asker?.role === "admin") return team;
+		const { state: _, funds: __, uuid: ___, ...open } = team;
+		return open;
+	},
+	calls: {
+		"GET @me": mine,
+		"GET relevant": relevant,
+		"GET new": (call) => {
+			const id = call.number("tournament_id");
+			call.params.id = String(id ?? 0);
+			return forEntering(call, seen(call));
+		},
+		"GET :id": (call) =>
+			teamAnswer(call, call.world.game.fantasyTeams.need(call.id)),
+		"GET :id/edit": (call) => {
+			const { fantasyTeams, tournaments } = call.world.game;
+			const team = fantasyTeams.need(call.id);
+			return forEntering(call, tournaments.need(team.tournamentId));
+		},
+		POST: enter,
+		"POST :id/bulk_participate": enterMany,
+		"DELETE :id": takeOut,
+	},
+});

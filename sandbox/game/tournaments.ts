@@ -1,0 +1,279 @@
+import type { GameType } from "../../kelvane-rules";
+import type { Call } from "../frame/call";
+import { resource } from "../frame/part";
+import type { Row } from "../frame/records";
+import { refuse } from "../frame/refusal";
+import { issue } from "../frame/token";
+import type { World } from "../frame/world";
+import { callOff, close } from "./closing";
+import { isInvited, listTournaments, overview } from "./lobby";
+import { matchesIn } from "./match-collections";
+import { advance, noteLive } from "./scoring";
+import { ownRows, standings } from "./standings";
+
+export type TournamentStatus =
+	"waiting" | "in_progress" | "pending_confirmation" | "closed" | "cancelled";
+
+export interface TournamentDetails {
+	/** {last round of a stage: transfers allowed} */
+	stages?: Record<string, number>;
+	/** Asked before an official tournament's entry. */
+	entry_code?: string;
+	late_join?: number;
+	/** The tournament whose seats can be won. */
+	satellite_tournament?: number;
+	main_tournament?: number;
+	qualifiers?: number;
+	dummy?: boolean;
+	predictionType?: "full" | "noqualifications" | "question";
+	/** Per cent. */
+	subtractiveRake?: number;
+	/** Per cent. */
+	gppCoverage?: number;
+	jackpotLimits?: Record<string, number>;
+	confirmed_by?: string;
+	confirmed_id?: number;
+}
+
+/** One contest. */
+export interface Tournament {
+	id: number;
+	/** Without one the client makes a name from seasons and times. */
+	name: string | null;
+	type: "fantasy" | "dreamteam" | "pickem" | "prediction";
+	gameType: GameType;
+	status: TournamentStatus;
+	/** Who made it; null for an official one. */
+	userId: number | null;
+	whiteLabelId: number;
+	matchCollectionId: number;
+	buyIn: number;
+	rake: number;
+	prizePoolAmount: number;
+	guaranteedPrizePoolAmount: number;
+	guaranteedPrizePool: boolean;
+	freeroll: boolean;
+	ticketOnly: boolean;
+	prizeDistributionType:
+		| "normal"
+		| "double_or_nothing"
+		| "winner_takes_all"
+		| "satellite"
+		| "jackpot";
+	/** Per cent of the entries. */
+	prizeDistributionRatio: number;
+	/** Fixed prizes by place. */
+	prizes: string[];
+	prizesShort: string | null;
+	satelliteCost: number | null;
+	satelliteCount: number | null;
+	/** Millions. */
+	budget: number;
+	substitutes: number;
+	goalkeeperSubstitutes: number;
+	maxPlayersPerTeam: number;
+	captains: number;
+	/** -1 = no limit */
+	maxTransfersPerGameweek: number;
+	maxTransfersTotal: number | null;
+	transferPenalty: number;
+	fantasyTeamsCount: number;
+	entrantsCount: number;
+	/** 0 = no limit; 2 = head to head */
+	maxFantasyTeams: number;
+	maxFantasyTeamsPerUser: number;
+	/** The asking user's entries. */
+	userTeamsCount?: number;
+	/** Last round that still takes entries. */
+	lateJoin: number | null;
+	suspended: boolean;
+	passwordProtected: boolean;
+	chatEnabled: boolean;
+	dummy?: boolean;
+	copies?: number;
+	/** The way into a private tournament, for its creator. */
+	token?: string | null;
+	campaignCode: string | null;
+	pinnedAt: string | null;
+	winnerDeclaredAt: string | null;
+	details: TournamentDetails;
+	$private?: boolean;
+	/** Brands that offer it; all when absent. */
+	$whiteLabelIds?: number[];
+	/** Points have changed since the last ranking. */
+	$stale?: boolean;
+	/** Entries that were sent to somebody, who wants to hear how they do. */
+	$watched?: Set<number>;
+}
+
+declare module "../frame/records" {
+	interface GameRecords {
+		tournaments: Tournament;
+	}
+}
+
+export const invitation = (tournament: Tournament): string =>
+	issue({ sub: tournament.id });
+
+/** What every screen about one tournament needs. */
+export function tournamentAnswer(call: Call, tournament: Tournament): object {
+	const { world, user } = call;
+	const { game } = world;
+	const collection = game.matchCollections.need(tournament.matchCollectionId);
+	return call.named(
+		{
+			tournament,
+			...(user && { user }),
+			matchCollection: collection,
+			matchInCollections: game.matchInCollections.where(
+				"matchCollectionId",
+				collection.id,
+			),
+			realMatches: matchesIn(world, collection),
+			wildcards: game.wildcards.where("tournamentId", tournament.id),
+			fantasyTeams: ownTeams(world, tournament, user),
+			...extras(world, tournament),
+		},
+		["fantasyTeams"],
+	);
+}
+
+/** What only forecasts have. */
+function extras({ game }: World, { id, type }: Tournament): object {
+	if (type !== "prediction") return {};
+	return { predictionRules: game.predictionRules.where("tournamentId", id) };
+}
+
+export const ownTeams = (
+	{ game }: World,
+	tournament: Tournament,
+	user?: Row<"game", "users">,
+) =>
+	game.fantasyTeams
+		.where("tournamentId", tournament.id)
+		.filter((team) => user && team.userId === user.id);
+
+/** The tournament in the path, if the asking user may know it. */
+export function seen(call: Call): Tournament {
+	const tournament = call.world.game.tournaments.need(call.id);
+	if (!isInvited(call, tournament, call.text("token"))) {
+		refuse("tournament.private", { reason: "invalid_share_token" }, 403);
+	}
+	return tournament;
+}
+
+/** The tournament in the path, for those who run it. */
+function managed(call: Call): Tournament {
+	const user = call.signedIn();
+	const tournament = call.world.game.tournaments.need(call.id);
+	const own = tournament.userId === user.id && tournament.buyIn === 0;
+	if (!own) call.only("admin");
+	return tournament;
+}
+
+const EDITABLE = [
+	"name",
+	"pinnedAt",
+	"guaranteedPrizePoolAmount",
+	"maxFantasyTeamsPerUser",
+	"prizesShort",
+	"chatEnabled",
+	"dummy",
+] as const;
+
+export default resource({
+	api: "game",
+	name: "tournaments",
+	show: (tournament, { game }, asker) => {
+		const [user] = asker ? game.users.where("uid", asker.id) : [];
+		const mine = user !== undefined && tournament.userId === user.id;
+		return {
+			...tournament,
+			userTeamsCount: ownTeams({ game } as World, tournament, user).length,
+			token: tournament.$private && mine ? invitation(tournament) : null,
+		};
+	},
+	hears: { "matches:live": noteLive },
+	tick: advance,
+	calls: {
+		GET: (call) => {
+			const tab = call.text("tab");
+			const { groups, seasons, own } = listTournaments(call, tab);
+			const rows = groups.flat();
+			const tournaments = call.page(rows, call.number("per_page") ?? 30);
+			const ids = new Set(tournaments.map((tournament) => tournament.id));
+			return call.named(
+				{
+					tournaments,
+					...own,
+					seasons,
+					total: rows.length,
+					wildcards: call.world.game.wildcards.filter((one) =>
+						ids.has(one.tournamentId),
+					),
+				},
+				["tournaments", "fantasyTeams"],
+			);
+		},
+		"GET @me": overview,
+		"GET :id": (call) => {
+			const tournament = seen(call);
+			if (call.query.limit !== undefined) return standings(call, tournament);
+			if (call.query.per_page !== undefined) {
+				managed(call);
+				const { fantasyTeams, users, total } = standings(call, tournament, 100);
+				const answer = tournamentAnswer(call, tournament);
+				return { ...answer, fantasyTeams, users, total };
+			}
+			return tournamentAnswer(call, tournament);
+		},
+		"GET :id/@me": (call) => ownRows(call, seen(call)),
+		"GET :id/predictions": (call) => {
+			const tournament = seen(call);
+			if (call.flag("@me")) {
+				const fantasyTeams = ownTeams(call.world, tournament, call.user);
+				const users = call.user ? [call.user] : [];
+				return { fantasyTeams, users, total: fantasyTeams.length };
+			}
+			const { gameweeks: _, ...answer } = standings(call, tournament);
+			return answer;
+		},
+		"GET :id/payouts": (call) => {
+			const { id } = seen(call);
+			const fantasyTeams = call.world.game.fantasyTeams
+				.where("tournamentId", id)
+				.filter((team) => team.payout > 0)
+				.sort((one, other) => (one.rank ?? 0) - (other.rank ?? 0));
+			return call.named({ fantasyTeams, users: [], whiteLabels: [] }, [
+				"tournaments",
+			]);
+		},
+		"GET :id/token": (call) => {
+			const user = call.signedIn();
+			const tournament = call.world.game.tournaments.need(call.id);
+			if (tournament.userId !== user.id) call.only("admin");
+			return { token: invitation(tournament) };
+		},
+		"PATCH :id": (call) => {
+			const tournament = managed(call);
+			const sent = (call.body.tournament ?? {}) as Partial<Tournament>;
+			for (const name of EDITABLE) {
+				if (sent[name] !== undefined) {
+					Object.assign(tournament, { [name]: sent[name] });
+				}
+			}
+			return { tournament };
+		},
+		"DELETE :id": (call) => callOff(call.world, managed(call)),
+		"POST :id/confirm": (call) => {
+			call.only("admin");
+			const tournament = call.world.game.tournaments.need(call.id);
+			close(call.world, tournament, call.account);
+		},
+		"POST :id/ignore": (call) => {
+			call.only("admin");
+			const { tournaments } = call.world.game;
+			callOff(call.world, tournaments.need(call.id));
+		},
+	},
+});
