@@ -1,3 +1,5 @@
+import { fromBase64 } from "./base64";
+
 type Payload = Record<string, unknown>;
 
 function read(text: () => string): Payload {
@@ -7,13 +9,6 @@ function read(text: () => string): Payload {
 	} catch {
 		return {};
 	}
-}
-
-function utf8(base64url: string): string {
-	const bytes = atob(base64url.replaceAll("-", "+").replaceAll("_", "/"));
-	return new TextDecoder().decode(
-		Uint8Array.from(bytes, (byte) => byte.charCodeAt(0)),
-	);
 }
 
 /**
@@ -27,5 +22,7 @@ export const Token = {
 
 	/** The payload of a login or invitation token. Only the servers verify these. */
 	decodeJwt: (token?: string | null): Payload =>
-		read(() => utf8(token?.split(".")[1] ?? "")),
+		read(() =>
+			new TextDecoder().decode(fromBase64(token?.split(".")[1] ?? "")),
+		),
 };

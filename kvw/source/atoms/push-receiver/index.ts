@@ -1,0 +1,76 @@
+import {
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { bound } from "../../lib/util";
+import { Notification } from "../../models/notification";
+import { escapeHtml } from "../../services/markup";
+import { notify } from "../../services/notify";
+import { type Translate, Translation } from "../../services/translation";
+import webSocket from "../../services/web-socket";
+
+/** A toast with title and body on two lines. */
+const show = (title: string, body: string, timeout?: number) =>
+	notify(`${title}<br />${body}`, { level: "success", timeout, markup: true });
+
+interface Message {
+	title?: string;
+	body?: string;
+}
+
+/**
+ * Shows what the service worker and the socket bring for the user as toasts. It draws nothing
+ * itself.
+ */
+@Component("kv")
+@Translation("notifications")
+@Template(() => [])
+export class PushReceiver extends ComponentElement {
+	declare t: Translate;
+
+	override attached() {
+		navigator.serviceWorker?.addEventListener("message", this.receivePush);
+		webSocket.on("notifications:item", this.receiveItem);
+	}
+
+	override detached() {
+		navigator.serviceWorker?.removeEventListener("message", this.receivePush);
+		webSocket.off("notifications:item", this.receiveItem);
+	}
+
+	/** Texts that came as they are, not from our translations. */
+	showMessage({ title, body }: Message) {
+		if (title && body) show(escapeHtml(title), escapeHtml(body));
+	}
+
+	@bound
+	receivePush({ data }: MessageEvent<Message | null>) {
+		this.showMessage(data ?? {});
+	}
+
+	@bound
+	receiveItem(data: object) {
+		const { notification } = Notification.resolve(data);
+		if (!notification) return;
+		if (notification.isCustom) {
+			this.showMessage(notification);
+			return;
+		}
+		const { kind } = notification;
+		show(
+			this.t.html(`${kind}.title`, notification),
+			this.t.html(`${kind}.body`, notification),
+			5000,
+		);
+	}
+}
+
+export default factory(PushReceiver);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-push-receiver": PushReceiver;
+	}
+}
