@@ -1,0 +1,194 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { config } from "../kvw/source/services/config";
+import { type Dialog, modal, prompt } from "../kvw/source/services/modal";
+import { notify } from "../kvw/source/services/notify";
+import { checkForModals, ROUTER } from "../kvw/source/services/router";
+import router from "./services/url-router";
+import "./navigation";
+
+/** Behaves as a dialog does, in less time. */
+class TestDialog extends HTMLElement {
+	header?: string;
+	#result: Promise<unknown> = Promise.resolve();
+	isOpen = false;
+
+	open() {
+		this.isOpen = true;
+		this.#result = new Promise((resolve, reject) => {
+			this.addEventListener(
+				"closed:modal",
+				({ data }: Event & { data?: unknown }) =>
+					data instanceof Error ? reject(data) : resolve(data),
+				{ once: true },
+			);
+		});
+		this.dispatchEvent(new Event("opening:modal"));
+		return this;
+	}
+	close(data?: unknown) {
+		this.isOpen = false;
+		setTimeout(() =>
+			this.dispatchEvent(Object.assign(new Event("closed:modal"), { data })),
+		);
+		return this;
+	}
+	// biome-ignore lint/suspicious/noThenProperty: a dialog can be awaited
+	get then() {
+		return this.#result.then.bind(this.#result);
+	}
+	get catch() {
+		return this.#result.catch.bind(this.#result);
+	}
+}
+
+const home = location.pathname + location.search;
+const dialogs = () => [...document.querySelectorAll<TestDialog>("kv-modal")];
+const address = () => location.pathname + location.search;
+const settle = () => new Promise((resolve) => setTimeout(resolve, 20));
+
+const back = async () => {
+	history.back();
+	await new Promise((resolve) =>
+		addEventListener("popstate", resolve, { once: true }),
+	);
+	await settle();
+};
+
+beforeAll(() => {
+	customElements.define("kv-modal", TestDialog);
+	document.body.style.height = "5000px";
+	config.navigate = router;
+	router.use(({ path }, next) => {
+		checkForModals(path);
+		next();
+	});
+	history.replaceState(null, "", "/page");
+	router.start();
+});
+
+beforeEach(async () => {
+	for (const dialog of dialogs()) dialog.close();
+	await settle();
+	router("/page");
+});
+
+afterAll(() => {
+	router.stop();
+	history.replaceState(null, "", home);
+});
+
+test("a dialog settles with what its content closes it with", async () => {
+	const content = document.createElement("div");
+	const dialog = modal({ header: "Title" }, content) as unknown as TestDialog;
+	expect(dialog.header).toBe("Title");
+	expect(dialog.parentNode).toBe(document.body);
+	(content.parentElement as TestDialog).close({ id: 5 });
+	expect(await dialog).toEqual({ id: 5 });
+	expect(dialogs()).toEqual([]);
+	const dismissed = modal("text");
+	dismissed.close(new Error("closed"));
+	await expect(Promise.resolve(dismissed)).rejects.toThrow("closed");
+});
+
+test("the page stays still until the last dialog is gone", async () => {
+	scrollTo(0, 700);
+	const first = modal("one");
+	expect(document.body.style.position).toBe("fixed");
+	const second = modal("two");
+	const free = modal("three", { skipBodyHack: true });
+	second.close();
+	free.close();
+	await settle();
+	expect(document.body.style.top).toBe("-700px");
+	first.remove();
+	await settle();
+	expect(document.body.style.position).toBe("");
+	expect(scrollY).toBe(700);
+});
+
+test("a question is answered once, and its text is no markup", async () => {
+	const ask = (question: string, options = {}) => {
+		const answer = prompt(question, options);
+		const body = document.querySelector("kv-prompt") as HTMLElement;
+		return { answer, body, dialog: body.parentElement as unknown as Dialog };
+	};
+	const yes = ask("<b>Sure?</b>", { type: "yesno" });
+	expect(yes.body.getAttribute("question")).toBe("&lt;b&gt;Sure?&lt;/b&gt;");
+	yes.body.dispatchEvent(Object.assign(new Event("submit"), { answer: true }));
+	expect(await yes.answer).toBe(true);
+	await settle();
+	const no = ask("<b>Sure?</b>", { markup: true });
+	expect(no.body.getAttribute("question")).toBe("<b>Sure?</b>");
+	no.body.dispatchEvent(new Event("cancel"));
+	await expect(no.answer).rejects.toBe("cancelled");
+	await settle();
+	const left = ask("Sure?");
+	left.dialog.close();
+	await expect(left.answer).rejects.toBe("closed");
+});
+
+test("a toast shows a text, and markup only on demand", () => {
+	const text = notify("R&B <i>x</i>", "success");
+	expect(text.textContent).toBe("R&B <i>x</i>");
+	expect(text.getAttribute("level")).toBe("success");
+	const rich = notify("<i onclick='x()'>x</i>", { markup: true });
+	expect(rich.innerHTML).toBe("<i>x</i>");
+	text.remove();
+	rich.remove();
+});
+
+test("an address opens a player's profile, and hands over nothing else", async () => {
+	router(
+		"/page?@show-player=player=12;season=3;sport=football;innerHTML=<img src=x onerror=window.hacked=1>;onclick=window.hacked=1",
+	);
+	expect(dialogs()).toHaveLength(1);
+	const profile = dialogs()[0]?.firstElementChild as HTMLElement;
+	expect(profile.outerHTML).toBe(
+		`<kv-player-profile player="12" season="3" sport="football"></kv-player-profile>`,
+	);
+	expect(profile.onclick).toBe(null);
+	dialogs()[0]?.close(new Error("closed"));
+	await settle();
+	expect(dialogs()).toEqual([]);
+	expect(address()).toBe("/page");
+});
+
+test("a dialog from a link goes with Back, and makes room for the next one", async () => {
+	ROUTER.go("show-player", { player: 1 });
+	const [first] = dialogs();
+	const question = modal("above");
+	question.close();
+	await settle();
+	expect(address()).toBe("/page?@show-player=player=1");
+	ROUTER.go("show-player", { player: 2 });
+	expect(first?.isOpen).toBe(false);
+	await settle();
+	expect(dialogs()).toHaveLength(1);
+	expect(address()).toBe("/page?@show-player=player=2");
+	await back();
+	expect(dialogs()[0]?.firstElementChild?.getAttribute("player")).toBe("1");
+	await back();
+	expect(dialogs()).toEqual([]);
+	expect(address()).toBe("/page");
+});
+
+test("a dialog without an address leaves the address alone", async () => {
+	const navigate = vi.spyOn(config, "navigate");
+	modal("text").close();
+	await settle();
+	expect(navigate).not.toHaveBeenCalled();
+	navigate.mockRestore();
+});
+
+test("a dialog opens when it is registered after its address was asked for", async () => {
+	router("/page?@late=name=R%26B <i>");
+	expect(dialogs()).toEqual([]);
+	ROUTER.modal("late", `<p title="{name}" id="{id}">{name} <b>x</b></p>`);
+	await vi.waitFor(() => expect(dialogs()).toHaveLength(1));
+	const text = dialogs()[0]?.querySelector("p");
+	expect(text?.title).toBe("R&B <i>");
+	expect(text?.hasAttribute("id")).toBe(false);
+	expect(text?.innerHTML).toBe("R&amp;B &lt;i&gt; <b>x</b>");
+	await back();
+	expect(dialogs()).toEqual([]);
+});
