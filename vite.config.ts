@@ -1,12 +1,25 @@
 import { join } from "node:path";
-import { defineConfig } from "vite";
+import { defineConfig, type Plugin } from "vite";
 import { icons } from "./icons/plugin.mjs";
 import { hostPages } from "./scripts/host-pages.mjs";
 import { root, settings } from "./scripts/settings.mjs";
 
+/** The service worker stands at the root of the site, because it serves the pages below its address. */
+const serviceWorker: Plugin = {
+	name: "service-worker",
+	buildStart() {
+		this.emitFile({
+			type: "chunk",
+			id: join(root, "kvw/source/sw/index.ts"),
+			fileName: "sw.js",
+		});
+	},
+};
+
 export default defineConfig({
 	publicDir: false,
 	plugins: [
+		serviceWorker,
 		icons(),
 		hostPages({ folder: join(root, "www"), settings: settings() }),
 	],

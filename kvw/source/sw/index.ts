@@ -27,7 +27,10 @@ interface Page {
 interface Worker {
 	registration: ServiceWorkerRegistration;
 	clients: {
-		matchAll(options: { type: "window" }): Promise<Page[]>;
+		matchAll(options: {
+			type: "window";
+			includeUncontrolled: boolean;
+		}): Promise<Page[]>;
 		openWindow(address: string): Promise<unknown>;
 	};
 	addEventListener(name: "push", listener: (event: PushEvent) => void): void;
@@ -38,7 +41,9 @@ interface Worker {
 }
 
 const worker = self as unknown as Worker;
-const pages = () => worker.clients.matchAll({ type: "window" });
+// A page that was open before this worker counts too.
+const pages = () =>
+	worker.clients.matchAll({ type: "window", includeUncontrolled: true });
 
 async function show({ title, body }: Message): Promise<void> {
 	for (const page of await pages()) page.postMessage({ title, body });
