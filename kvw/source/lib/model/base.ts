@@ -1,7 +1,7 @@
 // biome-ignore-all lint/complexity/noThisInStatic: a static operation is that of the class it is called on
 import { config } from "../../services/config";
 import { noteMerge } from "./late";
-import { capitalize, toClassName } from "./names";
+import { toClassName } from "./names";
 import {
 	append,
 	changed,
@@ -324,6 +324,19 @@ type RevisionName = {
 	[N in keyof GameRecords & string]: N | `${N}.${string}`;
 }[keyof GameRecords & string];
 
+const parts = new Map<string, [className: string, field?: string]>();
+
+// Asked for each row of a list.
+function partsOf(name: string): [className: string, field?: string] {
+	let known = parts.get(name);
+	if (!known) {
+		const [className = "", field] = name.split(".");
+		known = [className, field];
+		parts.set(name, known);
+	}
+	return known;
+}
+
 /**
  * A number that rises with everything that happens to the records of the named classes: made,
  * removed, merged into, keys and typed fields assigned. Of other fields a name such as
@@ -336,8 +349,8 @@ export function revision(
 	const models = modelsOf(record.constructor as typeof Base);
 	let sum = 0;
 	for (const name of names) {
-		const [className = "", field] = (name as string).split(".");
-		const owner = models[capitalize(className)];
+		const [className, field] = partsOf(name);
+		const owner = models[className];
 		if (!owner) continue;
 		const store = storeOf(owner);
 		if (field) follow(store, field);
