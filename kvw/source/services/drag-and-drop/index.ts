@@ -124,14 +124,19 @@ function start(event: PointerInput, { src, clientX, clientY }: Press): void {
 	send("kv-drag", src, record, {
 		delta: { x: now.clientX - clientX, y: now.clientY - clientY },
 	});
-	if (record.cancel) stop();
-	else setImage(src, event, record.image);
+	if (record.cancel) {
+		stop();
+		return;
+	}
+	document.documentElement.style.userSelect = "none";
+	setImage(src, event, record.image);
 }
 
 function stop(): void {
 	pressed?.end.abort();
 	pressed = undefined;
 	dragging = undefined;
+	document.documentElement.style.userSelect = "";
 	destroyImage();
 }
 
@@ -179,7 +184,7 @@ function moveFinger(event: TouchEvent): void {
 	if (event.currentTarget === pressed?.src) move(event);
 }
 
-/** Holds back the browser's own selection and dragging of pictures. */
+/** Holds back the browser's own menu and dragging of pictures. */
 function preventWhileDragging(event: Event): void {
 	if (dragging) event.preventDefault();
 }
@@ -197,7 +202,6 @@ const listeners = Object.entries({
 	touchmove: moveFinger,
 	contextmenu: openMenu,
 	dragstart: preventWhileDragging,
-	selectstart: preventWhileDragging,
 }) as [string, EventListener][];
 
 const sources = {
