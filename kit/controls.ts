@@ -2,7 +2,6 @@ import "../kvw/source/look/page.css";
 import "./kit.css";
 import brisvel from "../kvw/source/look/brisvel.css?inline";
 import { type Control, controls } from "./control";
-import { showTexts } from "./texts";
 
 // `controls.html?control=button&brand=brisvel` shows one control, in one brand.
 const query = new URLSearchParams(location.search);
@@ -33,8 +32,6 @@ function show({ title, examples }: Control): void {
 	);
 	document.querySelector("main")?.append(heading, ...sections);
 }
-
-showTexts();
 
 const wanted = query.get("control");
 for (const [name, load] of controls) {

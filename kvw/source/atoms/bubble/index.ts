@@ -1,9 +1,5 @@
-import {
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
+import { Component, factory, Template } from "../../lib/component";
+import { Looks } from "../../look/looks";
 import template from "./template";
 
 /**
@@ -19,7 +15,16 @@ import template from "./template";
  */
 @Component("kv")
 @Template(template)
-export class Bubble extends ComponentElement {}
+export class Bubble extends Looks([
+	"subtle",
+	"success",
+	"positive",
+	"warning",
+	"danger",
+	"primary",
+	"accent",
+	"info",
+]) {}
 
 export default factory(Bubble);
 

@@ -1,9 +1,5 @@
-import {
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
+import { Component, factory, Template } from "../../lib/component";
+import { Looks } from "../../look/looks";
 import { type Translate, Translation } from "../../services/translation";
 import template from "./template";
 
@@ -11,12 +7,13 @@ import template from "./template";
  * A turning ring, shown while something loads.
  *
  * The attribute `secondary` draws it in quiet colours. Custom properties: `--loader-size` is the
- * width inside the ring and `--loader-width` the ring's own, both in em of 2 px.
+ * width inside the ring and `--loader-width` the ring's own, both in em of 2 px; `--loader-color` and
+ * `--loader-track` are the colours of the turning part and of the rest.
  */
 @Component("kv")
 @Template(template)
 @Translation("loaders")
-export class Loader extends ComponentElement {
+export class Loader extends Looks(["secondary"]) {
 	declare t: Translate;
 }
 

@@ -1,0 +1,43 @@
+import { ComponentElement } from "../../lib/component";
+
+/**
+ * What buttons and links share: an address that may come from a named route, and the way to it.
+ * A route's parameters are the element's data attributes: `data-tournament` gives `tournament`.
+ */
+export abstract class RoutedElement extends ComponentElement {
+	declare href: string | undefined;
+	declare target: string | undefined;
+	declare route: string | undefined;
+
+	#watch?: MutationObserver;
+
+	override attached() {
+		if (!this.route) return;
+		this.updateLink();
+		this.#watch = new MutationObserver((changes) => {
+			if (changes.some(({ attributeName }) => attributeName !== "href"))
+				this.updateLink();
+		});
+		this.#watch.observe(this, { attributes: true });
+	}
+
+	override detached() {
+		this.#watch?.disconnect();
+	}
+
+	updateLink() {
+		try {
+			this.href = this.link(this.route ?? "", { ...this.dataset });
+		} catch {
+			this.href = "";
+		}
+	}
+
+	/** Moves the app to an address, unless the user asks the browser for a new tab. */
+	navigate(url: string, event: MouseEvent) {
+		const { navigate } = this.kvwConfig;
+		if (!navigate || event.ctrlKey || event.metaKey) return;
+		event.preventDefault();
+		navigate(url);
+	}
+}

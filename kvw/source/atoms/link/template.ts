@@ -1,0 +1,17 @@
+import { $ } from "../../lib/template";
+import type { Link } from "./index";
+import css from "./style.css?inline";
+
+export default (link: Link) => [
+	$("style", {}, [css]),
+	$(
+		"a",
+		{
+			href: link.href,
+			target: link.target,
+			label: link.label,
+			"(click)": (event) => link.onClick(event),
+		},
+		[$("slot")],
+	),
+];
