@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { Token } from "./token";
+import { StrictToken, Token } from "./token";
 
 test("address tokens", () => {
 	expect(Token.encode({})).toBe("e30=");
@@ -17,6 +17,9 @@ test("address tokens", () => {
 		btoa("{"),
 	])
 		expect(Token.decode(text)).toEqual({});
+	expect(StrictToken.decode("e30")).toEqual({});
+	for (const text of ["", "%%%", btoa("{")])
+		expect(() => StrictToken.decode(text)).toThrow();
 });
 
 test("a login token's payload, in both alphabets and with names in any script", () => {

@@ -2,27 +2,34 @@ import { fromBase64 } from "./base64";
 
 type Payload = Record<string, unknown>;
 
-function read(text: () => string): Payload {
-	try {
-		const data = JSON.parse(text());
-		return typeof data === "object" && data !== null ? data : {};
-	} catch {
-		return {};
-	}
-}
-
 /**
  * The tokens that travel in addresses: base64 of an object's JSON text ("e30=" is the empty one).
- * Whatever can't be read gives an empty object.
+ * Reading fails on what is no token.
  */
-export const Token = {
+export const StrictToken = {
 	encode: (data: object): string => btoa(JSON.stringify(data)),
 
-	decode: (text?: string | null): Payload => read(() => atob(text ?? "")),
+	decode: (text: string): Payload => JSON.parse(atob(text)),
 
 	/** The payload of a login or invitation token. Only the servers verify these. */
-	decodeJwt: (token?: string | null): Payload =>
-		read(() =>
-			new TextDecoder().decode(fromBase64(token?.split(".")[1] ?? "")),
-		),
+	decodeJwt: (token: string): Payload =>
+		JSON.parse(new TextDecoder().decode(fromBase64(token.split(".")[1] ?? ""))),
+};
+
+const orEmpty =
+	(read: (text: string) => unknown) =>
+	(text?: string | null): Payload => {
+		try {
+			const data = read(text ?? "");
+			return typeof data === "object" && data !== null ? (data as Payload) : {};
+		} catch {
+			return {};
+		}
+	};
+
+/** The same, but whatever can't be read gives an empty object. */
+export const Token = {
+	encode: StrictToken.encode,
+	decode: orEmpty(StrictToken.decode),
+	decodeJwt: orEmpty(StrictToken.decodeJwt),
 };

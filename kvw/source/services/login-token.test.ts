@@ -1,0 +1,23 @@
+import { expect, test, vi } from "vitest";
+import { config } from "./config";
+import { adopt, payload } from "./login-token";
+
+test("an adopted token is used and stored, and an old refresh token goes with the old one", () => {
+	const stored = new Map<string, string>();
+	vi.stubGlobal("localStorage", {
+		setItem: (key: string, value: string) => stored.set(key, value),
+		removeItem: (key: string) => stored.delete(key),
+	});
+	const token = `.${btoa('{"id":5,"role":"user"}')}.`;
+	adopt({ token, refreshToken: "r" });
+	expect(payload()).toMatchObject({ id: 5, role: "user" });
+	expect([...stored]).toEqual([
+		["kvToken", token],
+		["refreshToken", "r"],
+	]);
+	adopt({ token: "unreadable" });
+	expect(config.token).toBe("unreadable");
+	expect(payload()).toBeUndefined();
+	expect([...stored]).toEqual([["kvToken", "unreadable"]]);
+	vi.unstubAllGlobals();
+});
