@@ -16,7 +16,7 @@ import {
 	storeOf,
 	takeOut,
 } from "./store";
-import type { Answer, Data, Key, Models } from "./types";
+import type { Answer, Key, Models } from "./types";
 
 type Made<R> = new () => R;
 
@@ -161,24 +161,17 @@ export class Base<Records extends object = GameRecords> {
 	}
 
 	/** The record of an id, made if need be; data is merged into it. */
-	static instance<R extends object>(
-		this: Made<R>,
-		id?: Key | null,
-		data?: Data<R>,
-	): R;
-	static instance<R extends object>(
+	static instance<R>(this: Made<R>, id?: Key | null, data?: object): R;
+	static instance<R>(
 		this: Made<R>,
 		ids: readonly Key[],
-		data?: readonly Data<R>[],
+		data?: readonly object[],
 	): R[];
 	static instance(id?: unknown, data?: object): unknown {
 		const owner = this as unknown as typeof Base<object>;
 		if (Array.isArray(id))
 			return id.map((item: Key, place) =>
-				owner.instance(
-					item,
-					(data as Data<Base<object>>[] | undefined)?.[place],
-				),
+				owner.instance(item, (data as object[] | undefined)?.[place]),
 			);
 		const store = storeOf(owner);
 		const key = toKey(id);
@@ -207,14 +200,10 @@ export class Base<Records extends object = GameRecords> {
 	}
 
 	/** Turns data, an id or a list of them into shared records; without data a new, unsaved one. */
-	static create<R extends object>(
+	static create<R, D extends object | Key | null | undefined = undefined>(
 		this: Made<R>,
-		data?: Data<R> | R | Key | null,
-	): R;
-	static create<R extends object>(
-		this: Made<R>,
-		data: readonly (Data<R> | R | Key)[],
-	): R[];
+		data?: D,
+	): D extends readonly unknown[] ? R[] : R;
 	static create(data?: unknown): unknown {
 		const owner = this as unknown as typeof Base<object>;
 		if (Array.isArray(data)) {
@@ -224,9 +213,7 @@ export class Base<Records extends object = GameRecords> {
 		}
 		if (data instanceof Base) return data;
 		const { name } = config.models.primaryKey;
-		const fields = (
-			typeof data === "object" ? (data ?? {}) : { [name]: data }
-		) as Data<Base<object>>;
+		const fields = typeof data === "object" ? (data ?? {}) : { [name]: data };
 		const id = config.getId(fields) ?? -(storeOf(owner).version + 1);
 		return owner.instance(id, fields);
 	}
@@ -257,7 +244,7 @@ export class Base<Records extends object = GameRecords> {
 	 * A throw-away copy for forecasts and drafts: it has an id of its own that finds it, but stands in
 	 * no list and no relation.
 	 */
-	copy(changes: Data<this> = {} as Data<this>): this {
+	copy(changes: object = {}): this {
 		const store = storeFor(this);
 		const id = -(store.version + 1);
 		const record = new store.owner() as this;

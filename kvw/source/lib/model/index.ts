@@ -15,4 +15,4 @@ export {
 export { belongsTo, getFrom, hasMany, hasOne, through } from "./relations";
 export { endpoint, type Params, pending, Resource } from "./resource";
 export { signedIn } from "./signed-in";
-export type { Answer, Data, Key, RecordClass } from "./types";
+export type { Answer, Key, RecordClass } from "./types";

@@ -1,7 +1,7 @@
 import { serializer } from "../../decorators/serialize";
 import type { Base } from "./base";
 import { toTableName } from "./names";
-import { modelsOf } from "./store";
+import { modelsOf, storeOf } from "./store";
 
 type AnyClass = typeof Base<object>;
 
@@ -38,6 +38,8 @@ export function model(name?: string, tableName?: string) {
 		if (known) {
 			takeOver(owner, known, ["name", "length", "prototype"]);
 			takeOver(owner.prototype, known.prototype, ["constructor"]);
+			known.properties = serializer(context);
+			storeOf(known).ways.clear();
 			return known as unknown as C;
 		}
 		const define = (key: string, content: unknown) =>

@@ -27,7 +27,7 @@ interface Read {
 	source: ReturnType<typeof send>;
 }
 
-/** Why a class's cached reads can be dropped by other classes of its API. */
+/** The answers of each class's reads; a save drops those of its whole API. */
 const caches = new WeakMap<object, Map<string, Read>>();
 
 function cacheOf(owner: object): Map<string, Read> {
@@ -292,6 +292,11 @@ export class Resource<
 
 	/** Deletes the record, or what an action names of it, such as "account_limits". */
 	async destroy(action?: Key): Promise<string> {
+		// Without an id the address would be that of all records.
+		if (!action && !isStoredId(this.id)) {
+			this.remove();
+			return "";
+		}
 		const status = await destroy(this, action);
 		if (!action || String(action) === String(this.id)) this.remove();
 		return status;

@@ -173,7 +173,10 @@ export function takeOut(store: Store, record: AnyRecord): void {
 	const state = hidden(record);
 	const order = state.order;
 	if (order === undefined) return;
-	store.all.splice(placeIn(store.all, order), 1);
+	const place = placeIn(store.all, order);
+	// Somebody may have sorted the list.
+	const isThere = store.all[place] === record;
+	store.all.splice(isThere ? place : store.all.indexOf(record), 1);
 	for (const [name, index] of store.indexes)
 		unfile(index, Reflect.get(record, name), record, order);
 	state.order = undefined;
@@ -246,4 +249,5 @@ export function drop(record: AnyRecord, name: string): void {
 	if (!Object.hasOwn(record, name)) return;
 	Reflect.set(record, name, undefined);
 	Reflect.deleteProperty(record, name);
+	storeFor(record).revision++;
 }

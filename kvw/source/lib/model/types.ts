@@ -53,9 +53,6 @@ export type Models<Records> = {
 	[N in Name<Records>]: RecordClass<Extract<Records[N], Base<object>>>;
 };
 
-/** What `create` and `instance` take: fields of the server, relations by record, data or id. */
-export type Data<R> = { [K in keyof R]?: unknown } & Record<string, unknown>;
-
 export type Key = number | string;
 
 type Found<Records, Relation extends string> = {
