@@ -18,8 +18,8 @@ export interface RealTeamMembership {
 	/** Share of the entries, 0 to 1. */
 	selectedBy: number;
 	$minutes: number;
-	/** Points by round. */
-	$rounds: Record<number, number>;
+	/** Points in the rounds that he played. */
+	$rounds: Map<number, number>;
 }
 
 declare module "../frame/records" {

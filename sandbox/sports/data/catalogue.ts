@@ -219,7 +219,7 @@ export const leagues: LeaguePlan[] = [
 			{
 				id: 3,
 				rounds: 14,
-				current: 6,
+				current: 4,
 				opening: -20,
 				every: 3 * DAY,
 				calendar: league(hockey.play, [19.2, 0, 22.5, 25]),
@@ -244,7 +244,7 @@ export const leagues: LeaguePlan[] = [
 			{
 				id: 4,
 				rounds: 14,
-				current: 6,
+				current: 4,
 				opening: -21,
 				every: 3 * DAY,
 				calendar: league(basket.play, [20.2, 0, 23, 24]),
@@ -262,7 +262,7 @@ export const leagues: LeaguePlan[] = [
 			{
 				id: 5,
 				rounds: 16,
-				current: 6,
+				current: 4,
 				opening: -27,
 				every: 7 * DAY,
 				calendar: golf(courses),
@@ -283,7 +283,7 @@ export const leagues: LeaguePlan[] = [
 			{
 				id: 6,
 				rounds: 24,
-				current: 8,
+				current: 5,
 				opening: -0.8,
 				every: 3 * DAY,
 				calendar: events((round) => [
@@ -317,7 +317,7 @@ export const leagues: LeaguePlan[] = [
 			{
 				id: 9,
 				rounds: 21,
-				current: 8,
+				current: 6,
 				opening: -1.5,
 				every: DAY,
 				calendar: tour(towns),
@@ -473,7 +473,7 @@ export const leagues: LeaguePlan[] = [
 			{
 				id: 14,
 				rounds: 10,
-				current: 4,
+				current: 3,
 				opening: -1,
 				every: 4 * DAY,
 				calendar: side(
@@ -500,7 +500,7 @@ export const leagues: LeaguePlan[] = [
 			{
 				id: 15,
 				rounds: 14,
-				current: 6,
+				current: 4,
 				opening: -1,
 				every: 4 * DAY,
 				calendar: league(dota2.play, [0, 3, 6, 23]),

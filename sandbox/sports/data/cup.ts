@@ -36,7 +36,15 @@ export const cup =
 				details: { groupStage },
 			})({ ...setting, clubs, rounds: 3 });
 			fixtures.push(...matches);
-			return once(() => standing(clubs, matches));
+			return once(() =>
+				standing(
+					clubs,
+					matches.map(({ teamIds, script }) => {
+						const duel = script();
+						return { teamIds, score: duel.at(duel.length).score };
+					}),
+				),
+			);
 		});
 		const placed = (group: number, place: number) => () =>
 			groups[group]?.()[place - 1] as Club;
@@ -48,10 +56,11 @@ export const cup =
 			...pairs: [() => Club, () => Club][]
 		): Tie[] =>
 			pairs.map(([home, away], match) => {
-				const random = new Random(`match ${season} ${round} ${match}`);
-				const duel = once(() =>
-					play([home(), away()], { season, round }, random, { decides: true }),
-				);
+				const name = `match ${season} ${round} ${match}`;
+				const duel = () =>
+					play([home(), away()], { season, round }, new Random(name), {
+						decides: true,
+					});
 				const homeWins = once(() => won(duel()) === home().id);
 				const fixture: Fixture = {
 					round,
@@ -103,14 +112,18 @@ function won(duel: Duel): number | undefined {
 	return duel.sides[score[0] > score[1] ? 0 : 1].teamId;
 }
 
+interface Result {
+	teamIds: readonly number[];
+	score?: readonly [number, number];
+}
+
 /** The final order of a group: points, then the difference of goals, then goals. */
 export function standing(
 	clubs: readonly Club[],
-	matches: readonly Fixture[],
+	results: readonly Result[],
 ): Club[] {
 	const worth = new Map(clubs.map(({ id }) => [id, 0]));
-	for (const { teamIds, script } of matches) {
-		const { score = [0, 0] } = script().at(script().length);
+	for (const { teamIds, score = [0, 0] } of results) {
 		for (const [side, id] of teamIds.entries()) {
 			const [own = 0, other = 0] = side ? [score[1], score[0]] : score;
 			const points = own > other ? 3 : own === other ? 1 : 0;

@@ -22,14 +22,14 @@ export const events =
 		return Array.from({ length: setting.rounds }, (_, index) => {
 			const round = index + 1;
 			return heats(round).map(({ after = 0, bout, details, script }, heat) => {
-				const random = new Random(`event ${setting.season} ${round} ${heat}`);
+				const name = `event ${setting.season} ${round} ${heat}`;
 				return {
 					round,
 					start: setting.opening(round) + after * HOUR,
 					teamIds,
 					bout,
 					details,
-					script: once(() => script(field, random)),
+					script: () => script(field, new Random(name)),
 				};
 			});
 		}).flat();
@@ -55,13 +55,13 @@ export const golf =
 					start: opening,
 					bout: 0,
 					details: { name, endTime },
-					script: once(() => week().whole()),
+					script: () => week().whole(),
 				},
 				...Array.from({ length: ROUNDS }, (_, day) => ({
 					...shared,
 					start: opening + day * DAY,
 					bout: day + 1,
-					script: once(() => week().round(day + 1)),
+					script: () => week().round(day + 1),
 				})),
 			];
 		}).flat();

@@ -13,7 +13,7 @@ export interface Fixture {
 	knownFrom?: number;
 	bout?: number;
 	details?: Details;
-	/** How it will go; worked out when first asked for. */
+	/** How it will go: worked out afresh, and alike, at each call. */
 	script(): Script;
 }
 
@@ -52,13 +52,13 @@ export function duel(
 	details?: Details,
 ): Fixture {
 	const teamIds = clubs.map(({ id }) => id);
-	const random = new Random(`match ${season} ${round} ${teamIds}`);
+	const name = `match ${season} ${round} ${teamIds}`;
 	return {
 		round,
 		start,
 		teamIds,
 		details,
-		script: once(() => play(clubs, { season, round }, random)),
+		script: () => play(clubs, { season, round }, new Random(name)),
 	};
 }
 

@@ -199,7 +199,10 @@ export class MatchDay {
 		}
 		if (confirmed) this.#open = this.#open.filter((one) => !one.confirmed);
 		this.#counts = {};
-		for (const running of this.#seasons.values()) this.#point(running, now);
+		for (const running of this.#seasons.values()) {
+			running.book.settle();
+			this.#point(running, now);
+		}
 		return all;
 	}
 
@@ -225,16 +228,17 @@ export class MatchDay {
 	/** Writes down the places of a cup's groups once these are over. */
 	#place({ row, teams, matches }: Running): void {
 		const { cupResults, realTeams } = this.#world.game;
-		const groups = matches.filter(({ fixture }) => fixture.details?.groupStage);
+		const groups = matches.filter(({ row }) => row.details.groupStage);
 		if (groups.some(({ confirmed }) => !confirmed)) return;
-		const names = new Set(groups.map((one) => one.row.details.groupStage));
-		for (const name of names) {
-			const fixtures = groups
-				.map(({ fixture }) => fixture)
-				.filter(({ details }) => details?.groupStage === name);
-			const ids = new Set(fixtures.flatMap(({ teamIds }) => teamIds));
+		for (const name of new Set(
+			groups.map((one) => one.row.details.groupStage),
+		)) {
+			const results = groups
+				.filter(({ row }) => row.details.groupStage === name)
+				.map(({ row }) => ({ teamIds: row.realTeamIds, score: row.score }));
+			const ids = new Set(results.flatMap(({ teamIds }) => teamIds));
 			const clubs = teams.clubs.filter(({ id }) => ids.has(id));
-			for (const [index, { id }] of standing(clubs, fixtures).entries()) {
+			for (const [index, { id }] of standing(clubs, results).entries()) {
 				const rank = index + 1;
 				cupResults.add({ seasonId: row.id, realTeamId: id, rank });
 				const tag = `${name} ${rank}`;

@@ -3,7 +3,7 @@ import { DAY, HOUR, MINUTE } from "../../frame/clock";
 import type { World } from "../../frame/world";
 import type { Fixture } from "../data/fixtures";
 import { points } from "../data/points";
-import type { Entry, Incident, Line, Picture } from "../play/script";
+import type { Entry, Incident, Line, Picture, Script } from "../play/script";
 import type { RealMatchEvent } from "../real-match-events";
 import type { RealMatch } from "../real-matches";
 import type {
@@ -31,6 +31,9 @@ export class Match {
 	readonly #sport: SportName;
 	readonly #stats = new Map<number, RealPlayerMatchStat>();
 	readonly #events = new Map<number, RealMatchEvent>();
+	/** Kept while the match can change. */
+	#script: Script | undefined;
+	#length = 0;
 	#stage: Stage = "far";
 	/** Milliseconds of the match that were played so far. */
 	#played = 0;
@@ -61,9 +64,9 @@ export class Match {
 		return Math.max(knownFrom, start - EXPECTED);
 	}
 
-	/** When the last figures are final, unless the match runs at another speed. */
+	/** When it is over; before the start nobody knows. */
 	get end(): number {
-		return this.fixture.start + this.fixture.script().length;
+		return this.fixture.start + this.#length;
 	}
 
 	get playing(): boolean {
@@ -92,25 +95,33 @@ export class Match {
 			? this.#played + elapsed
 			: Math.min(now - start, elapsed);
 		this.#stage = "played";
-		const script = this.fixture.script();
+		const script = this.#written();
+		this.#length = script.length;
 		if (this.#played >= script.length + CHECKED) this.#stage = "confirmed";
 		this.#show(script.at(this.#played), now, changes);
+		if (this.confirmed) this.#script = undefined;
+	}
+
+	#written(): Script {
+		this.#script ??= this.fixture.script();
+		return this.#script;
 	}
 
 	/** Puts the line-up into the records. */
 	#name(stage: "expected" | "certain", changes: Changes): void {
 		if (this.#stage === stage) return;
 		this.#stage = stage;
-		for (const entry of this.fixture.script().entries) {
-			this.#keep(
-				{
-					...this.#blank(entry),
-					lineup: lineup(entry, stage === "certain"),
-					status: "not_started",
-					stats: entry.stats ?? {},
-				},
-				changes,
-			);
+		for (const entry of this.#written().entries) {
+			const { athlete, stats = {}, batch } = entry;
+			const choice = lineup(entry, stage === "certain");
+			const line: Line = {
+				athlete,
+				status: "waiting",
+				minutes: 0,
+				stats,
+				batch,
+			};
+			this.#keep(line, choice, "not_started", changes);
 		}
 	}
 
@@ -138,20 +149,12 @@ export class Match {
 
 		const seen = new Set<number>();
 		for (const line of picture.lines) {
-			const { athlete, minutes, stats, batch } = line;
-			const started = line.status !== "unused" && line.status !== "bench";
-			const selection = started || minutes ? "confirmed" : "bench";
-			const entry: Entry = { athlete, selection, batch };
-			seen.add(athlete.id);
+			const bench = !line.minutes && /unused|bench/.test(line.status);
+			seen.add(line.athlete.id);
 			this.#keep(
-				{
-					...this.#blank(entry),
-					lineup: selection,
-					status: this.#status(line, over),
-					minutesPlayed: minutes,
-					totalPoints: points(this.#sport, athlete.position, stats),
-					stats,
-				},
+				line,
+				bench ? "bench" : "confirmed",
+				this.#status(line, over),
 				changes,
 			);
 		}
@@ -203,31 +206,32 @@ export class Match {
 		}
 	}
 
-	/** A player's record without what he did. */
-	#blank({
-		athlete,
-		batch,
-	}: Entry): Omit<RealPlayerMatchStat, "lineup" | "status" | "stats"> {
-		return {
+	#keep(
+		{ athlete, minutes, stats, batch }: Line,
+		lineup: Lineup,
+		status: PlayerStatus,
+		changes: Changes,
+	): void {
+		const { realPlayerMatchStats } = this.#world.game;
+		const stat: RealPlayerMatchStat = {
 			id: this.row.id * 1000 + (athlete.id % 1000),
 			realPlayerId: athlete.id,
 			realMatchId: this.row.id,
 			realTeamId: athlete.teamId,
 			seasonId: this.row.seasonId,
 			position: athlete.position,
-			minutesPlayed: 0,
+			lineup,
+			status,
+			minutesPlayed: minutes,
 			fullTeam: 0,
-			totalPoints: 0,
-			...(batch && { batch }),
+			totalPoints: points(this.#sport, athlete.position, stats),
+			batch,
+			stats,
 		};
-	}
-
-	#keep(stat: RealPlayerMatchStat, changes: Changes): void {
-		const { realPlayerMatchStats } = this.#world.game;
-		const known = this.#stats.get(stat.realPlayerId);
+		const known = this.#stats.get(athlete.id);
 		if (!known) {
 			const row = realPlayerMatchStats.add(stat);
-			this.#stats.set(stat.realPlayerId, row);
+			this.#stats.set(athlete.id, row);
 			changes.realPlayerMatchStats.add(row);
 		} else if (differs(known, stat)) {
 			realPlayerMatchStats.patch(known, stat);

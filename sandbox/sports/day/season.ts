@@ -24,6 +24,9 @@ export class SeasonBook {
 	readonly #athletes = new Map<RealTeamMembership, Athlete>();
 	readonly #prices = new Map<RealTeamMembership, number>();
 	readonly #rows = new Map<number, SeasonParticipation>();
+	/** How the players stood after the last round, until it is settled. */
+	#form: Map<RealTeamMembership, number> | undefined;
+	#next = 1;
 	/** Matches of each round that are not confirmed yet. */
 	readonly #open = new Map<number, number>();
 
@@ -54,7 +57,7 @@ export class SeasonBook {
 				minutesPerPoint: 0,
 				selectedBy: 0,
 				$minutes: 0,
-				$rounds: {},
+				$rounds: new Map(),
 			});
 			this.#members.set(id, member);
 			this.#athletes.set(member, athlete);
@@ -84,7 +87,7 @@ export class SeasonBook {
 				this.#offerSingle(member, round, share);
 			}
 		}
-		this.#select(talent, 1);
+		this.#form = talent;
 	}
 
 	expect(round: number): void {
@@ -101,8 +104,10 @@ export class SeasonBook {
 		for (const { realPlayerId, minutesPlayed, totalPoints } of stats) {
 			const member = this.#members.get(realPlayerId);
 			if (!member || !minutesPlayed) continue;
+			const before = member.$rounds.get(round) ?? 0;
+			member.$rounds.set(round, before + totalPoints);
 			member.$minutes += minutesPlayed;
-			member.$rounds[round] = (member.$rounds[round] ?? 0) + totalPoints;
+			member.totalPoints += totalPoints;
 		}
 		this.#table(match);
 		const open = (this.#open.get(round) ?? 0) - 1;
@@ -127,18 +132,17 @@ export class SeasonBook {
 	/** Works out totals, form and prices after a round. */
 	#close(round: number, at: string): void {
 		for (const member of this.#members.values()) {
-			const played = Object.entries(member.$rounds);
-			if (!played.length) continue;
-			const total = played.reduce((sum, [, points]) => sum + points, 0);
-			const recent = played
-				.filter(([number]) => Number(number) > round - FORM)
-				.reduce((sum, [, points]) => sum + points, 0);
-			member.totalPoints = total;
-			member.sum = total;
+			const { $rounds, $minutes, totalPoints } = member;
+			if (!$rounds.size) continue;
+			let recent = 0;
+			for (let last = 0; last < FORM; last++) {
+				recent += $rounds.get(round - last) ?? 0;
+			}
 			member.form = Math.round(recent / FORM);
-			member.pointsPerGame = Math.round(total / played.length);
+			member.sum = totalPoints;
+			member.pointsPerGame = Math.round(totalPoints / $rounds.size);
 			member.minutesPerPoint =
-				total > 0 ? Math.round((member.$minutes / total) * 10) / 10 : 0;
+				totalPoints > 0 ? Math.round(($minutes / totalPoints) * 10) / 10 : 0;
 		}
 		const form = shares(
 			[...this.#members.values()],
@@ -151,16 +155,20 @@ export class SeasonBook {
 			const next = round + PRICED_AHEAD;
 			if (next <= this.#plan.rounds) this.#offerSingle(member, next, share);
 		}
-		this.#select(form, round + 1);
+		this.#form = form;
+		this.#next = round + 1;
 	}
 
-	#select(shares: Map<RealTeamMembership, number>, round: number): void {
-		for (const [member, share] of shares) {
+	/** Tells who can play in the next round and how many pick whom, once after many rounds. */
+	settle(): void {
+		if (!this.#form) return;
+		const occasion = { season: this.#plan.id, round: this.#next };
+		for (const [member, share] of this.#form) {
 			const athlete = this.#athletes.get(member) as Athlete;
-			const season = this.#plan.id;
-			member.status = absence(athlete, { season, round }) ?? "available";
+			member.status = absence(athlete, occasion) ?? "available";
 			member.selectedBy = Math.round(4000 * (0.01 + share ** 5)) / 10_000;
 		}
+		this.#form = undefined;
 	}
 
 	#skill = (member: RealTeamMembership): number =>

@@ -63,25 +63,27 @@ export function play(
 		periods: [opening, chase].map((balls) => balls.length * MINUTES_A_BALL),
 		pause: 18,
 	});
-	let minute = 0;
-	const subScore: [number, number] = [0, 0];
-	const phases: [number, number] = [0, 0];
-	for (const [batting, balls] of [
-		[first, opening],
-		[second, chase],
-	] as const) {
-		for (const [index, { counts, runs, wickets, more }] of balls.entries()) {
-			minute += MINUTES_A_BALL;
-			subScore[batting] = wickets;
-			phases[batting] = overs(index + 1);
-			duel.happens(minute, {
-				counts,
-				score: batting ? [0, runs] : [runs, 0],
-				details: { subScore: [...subScore], phases: [...phases] },
-			});
-			for (const what of more) duel.happens(minute, what);
-		}
+	const all = [...opening, ...chase];
+	for (const [index, { counts, runs, more }] of all.entries()) {
+		const minute = (index + 1) * MINUTES_A_BALL;
+		const batting = index < opening.length ? first : second;
+		duel.happens(minute, { counts, score: batting ? [0, runs] : [runs, 0] });
+		for (const what of more) duel.happens(minute, what);
 	}
+	duel.tells = (minute) => {
+		// Half a ball more, because minutes are not exact.
+		const bowled = Math.floor(minute / MINUTES_A_BALL + 0.5);
+		const innings = [
+			opening.slice(0, bowled),
+			chase.slice(0, Math.max(0, bowled - opening.length)),
+		];
+		if (first) innings.reverse();
+		const [home, away] = innings as [Ball[], Ball[]];
+		return {
+			subScore: [home.at(-1)?.wickets ?? 0, away.at(-1)?.wickets ?? 0],
+			phases: [overs(home.length), overs(away.length)],
+		};
+	};
 	// Level scores lead to one more over, of which only the winner is told.
 	if (total(opening) === total(chase)) {
 		duel.winningTeamId = random.pick(sides).teamId;

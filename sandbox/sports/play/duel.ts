@@ -29,9 +29,8 @@ export interface Timing {
 	added?: readonly number[];
 }
 
-type Told = Partial<
-	Pick<Incident, "subType" | "minute" | "athlete" | "teamId" | "n">
->;
+type Told = Pick<Incident, "mainType"> &
+	Partial<Pick<Incident, "subType" | "minute" | "athlete" | "teamId" | "n">>;
 
 /** Something that changes the match at a moment, and may be taken back at a later one. */
 interface Happening {
@@ -39,15 +38,13 @@ interface Happening {
 	until: number;
 	counts: readonly [Athlete, string, number?][];
 	score?: readonly [home: number, away: number];
-	details?: Details;
-	incident?: Omit<Incident, "at">;
+	incident?: Incident;
 }
 
 export interface Happens {
 	counts?: readonly [Athlete, string, number?][];
 	score?: readonly [home: number, away: number];
-	details?: Details;
-	event?: Told & { mainType: string };
+	event?: Told;
 	/** Minute at which it is taken back. */
 	until?: number;
 }
@@ -66,6 +63,8 @@ export class Duel implements Script {
 	readonly minutes: number;
 	/** Sets figures that follow from a player's counts, at every look. */
 	settle: (line: Line, over: boolean) => void = () => {};
+	/** What else the match's record tells at a minute. */
+	tells: (minute: number) => Details | undefined = () => undefined;
 	/** Names the winner of a match that the score leaves open. */
 	winningTeamId: number | undefined;
 
@@ -144,15 +143,14 @@ export class Duel implements Script {
 	}
 
 	happens(minute: number, what: Happens): void {
-		const { counts = [], score, details, event, until } = what;
+		const { counts = [], score, event, until } = what;
+		const at = this.#moment(minute);
 		this.#happenings.push({
-			at: this.#moment(minute),
+			at,
 			until: until ? this.#moment(until) : Number.POSITIVE_INFINITY,
 			counts,
 			score,
-			details,
-			incident:
-				event && this.#incident({ minute: Math.ceil(minute), ...event }),
+			incident: event && this.#incident(at, Math.ceil(minute), event),
 		});
 	}
 
@@ -168,7 +166,6 @@ export class Duel implements Script {
 		}
 		const score: [number, number] = [0, 0];
 		const incidents: Incident[] = [];
-		let details: Details | undefined;
 		for (const happening of this.#happenings) {
 			const { at, until, incident } = happening;
 			if (at > now || until <= now) continue;
@@ -178,8 +175,7 @@ export class Duel implements Script {
 			}
 			score[0] += happening.score?.[0] ?? 0;
 			score[1] += happening.score?.[1] ?? 0;
-			if (happening.details) details = { ...details, ...happening.details };
-			if (incident) incidents.push({ ...incident, at });
+			if (incident) incidents.push(incident);
 		}
 		for (const [athlete, name, total] of this.#growing) {
 			const line = lines.get(athlete);
@@ -200,7 +196,7 @@ export class Duel implements Script {
 			since: begins,
 			score,
 			winningTeamId: over ? this.winningTeamId : undefined,
-			details,
+			details: this.tells(minute),
 			incidents,
 			lines: [...lines.values()],
 		};
@@ -217,20 +213,27 @@ export class Duel implements Script {
 		return { athlete, status, minutes, stats: {} };
 	}
 
-	#tell(at: number, event: Told & { mainType: string }): void {
+	#tell(at: number, event: Told): void {
 		this.#happenings.push({
 			at,
 			until: Number.POSITIVE_INFINITY,
 			counts: [],
-			incident: this.#incident({ minute: 0, ...event }),
+			incident: this.#incident(at, 0, event),
 		});
 	}
 
-	#incident(
-		event: Told & { mainType: string; minute: number },
-	): Omit<Incident, "at"> {
-		const teamId = event.athlete?.teamId;
-		return { index: this.#incidents++, subType: 0, teamId, ...event };
+	#incident(at: number, minute: number, event: Told): Incident {
+		const { mainType, subType = 0, athlete, n } = event;
+		return {
+			index: this.#incidents++,
+			at,
+			mainType,
+			subType,
+			minute: event.minute ?? minute,
+			athlete,
+			teamId: event.teamId ?? athlete?.teamId,
+			n,
+		};
 	}
 
 	/** The moment of a minute, in milliseconds after the start. */

@@ -36,10 +36,11 @@ const shots: Record<string, number> = {
 	out_of_bounds: 0.004,
 };
 
-/** A golfer's way round the course: his figures after each hole. */
+/** A golfer's way round the course. */
 interface Card {
 	tee: number;
-	holes: Stats[];
+	/** What counted at each hole. */
+	holes: string[][];
 	strokes: number;
 }
 
@@ -80,8 +81,12 @@ export class Week {
 				ends,
 				stats: (minute) => {
 					const played = Math.floor((minute - tee) / MINUTES_A_HOLE);
-					const stats = holes[Math.min(played, HOLES) - 1] ?? {};
-					return minute < ends ? stats : { ...stats, rank: order.length + 1 };
+					const stats: Stats = {};
+					for (const name of holes.slice(0, played).flat()) add(stats, name, 1);
+					if (minute < ends) return stats;
+					if (strokes < 65) stats.under65 = 1;
+					else if (strokes < 70) stats.under70 = 1;
+					return { ...stats, stroke: strokes, rank: order.length + 1 };
 				},
 			};
 		});
@@ -141,25 +146,20 @@ export class Week {
 }
 
 function card(athlete: Athlete, tee: number, random: Random): Card {
-	const holes: Stats[] = [];
-	let stats: Stats = {};
+	const holes: string[][] = [];
 	let last = "";
 	let strokes = PAR;
 	for (let hole = 1; hole <= HOLES; hole++) {
-		stats = { ...stats };
 		const score = result(athlete, random);
 		strokes += scores[score] ?? 0;
-		add(stats, score, 1);
-		if (score === "birdie" && last === "birdie") add(stats, "birdie_birdie", 1);
+		const names = [score];
+		if (score === "birdie" && last === "birdie") names.push("birdie_birdie");
 		last = score;
-		for (const [name, chance] of Object.entries(shots)) {
-			if (random.chance(chance)) add(stats, name, 1);
+		for (const name in shots) {
+			if (random.chance(shots[name] ?? 0)) names.push(name);
 		}
-		holes.push(stats);
+		holes.push(names);
 	}
-	stats.stroke = strokes;
-	if (strokes < 65) stats.under65 = 1;
-	else if (strokes < 70) stats.under70 = 1;
 	return { tee, holes, strokes };
 }
 

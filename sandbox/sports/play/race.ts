@@ -125,15 +125,28 @@ export function placed(
 	place: number,
 	ladder = "rank",
 ): Stats {
+	const name = `${ladder}${place}`;
 	const table = rules[sport] ?? {};
-	const stats: Stats = { [ladder]: place };
-	if (`${ladder}${place}` in table) stats[`${ladder}${place}`] = 1;
-	else if (ladder === "rank") {
-		const group = Object.keys(table)
-			.filter((key) => /^top\d+$/.test(key) && Number(key.slice(3)) >= place)
-			.sort((a, b) => Number(a.slice(3)) - Number(b.slice(3)))[0];
-		if (group) stats[group] = 1;
-		else if ("finished" in table) stats.finished = 1;
+	if (name in table) return { [ladder]: place, [name]: 1 };
+	if (ladder !== "rank") return { [ladder]: place };
+	const group = groups(sport).find(({ last }) => place <= last)?.name;
+	return { [ladder]: place, ...(group && { [group]: 1 }) };
+}
+
+const groupsOf = new Map<SportName, { name: string; last: number }[]>();
+
+/** The groups that count for less than a place: "top29", then "top44", then all. */
+function groups(sport: SportName): { name: string; last: number }[] {
+	let list = groupsOf.get(sport);
+	if (!list) {
+		list = Object.keys(rules[sport] ?? {})
+			.filter((name) => /^(top\d+|finished)$/.test(name))
+			.map((name) => ({
+				name,
+				last: Number(name.slice(3)) || Number.POSITIVE_INFINITY,
+			}))
+			.sort((a, b) => a.last - b.last);
+		groupsOf.set(sport, list);
 	}
-	return stats;
+	return list;
 }
