@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from "vitest";
 import { server } from "../lib/model/testing";
 import { config } from "../services/config";
 import { failureKey } from "../services/failure";
+import { ROUTER } from "../services/router";
 import {
 	Attachment,
 	Banner,
@@ -14,6 +15,7 @@ import {
 } from ".";
 import { Article } from "./article";
 import { Device } from "./device";
+import { FantasyTeam } from "./fantasy-team";
 import { Notification } from "./notification";
 
 const refuse = (status: number, error: string) => () =>
@@ -86,6 +88,19 @@ test("marking notifications as read tells the time, or fails", async () => {
 	await expect(Notification.setRead([1])).rejects.toMatchObject({
 		error: "user.not_logged_in",
 	});
+});
+
+test("a click on a notification leads to what it is about", () => {
+	ROUTER.route("fantasy-team", "/dashboard/{tournament}/{fantasyTeam}");
+	const victory = Notification.create({
+		kind: "tournament_victory",
+		details: { fantasyTeam: { id: 96, tournamentId: 41, rank: 2 } },
+	});
+	expect(victory.redirectUrl).toBe("/dashboard/41/96");
+	// What the entry has learned since then stays.
+	FantasyTeam.create({ id: 96, rank: 1 });
+	expect(victory.fantasyTeam?.rank).toBe(1);
+	expect(Notification.create({ kind: "custom" }).redirectUrl).toBeUndefined();
 });
 
 test("a device is known by its subscription", async () => {
