@@ -181,6 +181,10 @@ function patch(previous: VNode, next: VNode): void {
 		runHooks(element, next.properties, previous.properties);
 }
 
+function holdsComponent(node: VNode): boolean {
+	return node.tag.includes("-") || node.children.some(holdsComponent);
+}
+
 /**
  * Compares two lists of siblings from both ends, which settles what was added, removed, swapped
  * or reversed; only what is left is looked up by identity.
@@ -267,7 +271,13 @@ class ListPatch {
 
 	/** An element that moved itself out of this parent (a pop-over does) stays where it went. */
 	private move(node: VNode, before: Node | null): void {
-		if (this.isHere(node)) this.parent.insertBefore(node.dom as Node, before);
+		const { parent } = this;
+		if (!this.isHere(node)) return;
+		const dom = node.dom as Element | Text;
+		// A true move doesn't detach the components in it; for plain nodes it only costs more.
+		if (parent.moveBefore && parent.isConnected && holdsComponent(node))
+			parent.moveBefore(dom, before);
+		else parent.insertBefore(dom, before);
 	}
 
 	private isHere(node: VNode): boolean {

@@ -63,14 +63,15 @@ function textNode(text: string): VNode {
 export function classText(value: unknown): string {
 	if (typeof value === "string") return value;
 	if (!value || value === true) return "";
-	if (Array.isArray(value)) {
-		return value.map(classText).filter(Boolean).join(" ");
-	}
 	if (typeof value !== "object") return String(value);
-	return Object.entries(value)
-		.filter(([, isSet]) => isSet)
-		.map(([name]) => name)
-		.join(" ");
+	// Rows have flags, and there are many rows: this loop makes no lists.
+	let text = "";
+	for (const name in value) {
+		const item = (value as Properties)[name];
+		const part = Array.isArray(value) ? classText(item) : item ? name : "";
+		if (part) text = text ? `${text} ${part}` : part;
+	}
+	return text;
 }
 
 function isMarkup(child: object): child is { "[innerHTML]": string } {
