@@ -1,0 +1,8 @@
+/** A number without the noise that sums of binary fractions gather: 0.1 + 0.2 gives 0.3. */
+export const exact = (value: number): number => Number(value.toPrecision(14));
+
+/** A number rounded to so many decimals, halves upward; never a negative zero. */
+export function round(value: number, decimals = 0): number {
+	const unit = 10 ** decimals;
+	return Math.round(exact(value * unit)) / unit + 0;
+}
