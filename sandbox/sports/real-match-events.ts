@@ -1,4 +1,6 @@
 import { resource } from "../frame/part";
+import { playersOf } from "../game/fantasy-players";
+import { matchesIn } from "../game/match-collections";
 
 /** Something that happened in a match. */
 export interface RealMatchEvent {
@@ -22,4 +24,30 @@ declare module "../frame/records" {
 	}
 }
 
-export default resource({ api: "game", name: "realMatchEvents" });
+export default resource({
+	api: "game",
+	name: "realMatchEvents",
+	calls: {
+		/** What the players of an entry's round did, the newest first. */
+		GET(call) {
+			const { world } = call;
+			const { game } = world;
+			const entry = game.gameweeks.need(call.number("gameweek_id"));
+			const tournament = game.tournaments.need(entry.tournamentId);
+			const players = new Set(
+				playersOf(
+					game.fantasyPlayerCollections.need(entry.fantasyPlayerCollectionId),
+				).map(({ realPlayerId }) => realPlayerId),
+			);
+			const realMatchEvents = matchesIn(
+				world,
+				game.matchCollections.need(tournament.matchCollectionId),
+				entry.gameweek,
+			)
+				.flatMap(({ id }) => game.realMatchEvents.where("realMatchId", id))
+				.filter(({ realPlayerId }) => players.has(realPlayerId ?? 0))
+				.sort((a, b) => Date.parse(b.eventTime) - Date.parse(a.eventTime));
+			return call.named({ realMatchEvents });
+		},
+	},
+});

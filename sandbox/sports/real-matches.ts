@@ -1,5 +1,9 @@
+import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
+import { currentRound, matchesIn } from "../game/match-collections";
 import type { Details } from "./play/script";
+import { newestPrices } from "./season-prices";
+import { roundNow } from "./seasons";
 
 export type MatchStatus =
 	| "pending"
@@ -38,8 +42,94 @@ declare module "../frame/records" {
 	}
 }
 
+/** The matches of a season or tournament, and its current round. */
+function scope(call: Call): {
+	matches: readonly RealMatch[];
+	currentGameweek: number;
+	seasonIds: number[];
+} {
+	const { world } = call;
+	const { game } = world;
+	const round = call.number("round");
+	const pending = ["true", "1"].includes(call.text("pending") ?? "");
+	const tournament = call.number("tournament_id");
+	if (tournament !== undefined) {
+		const { matchCollectionId } = game.tournaments.need(tournament);
+		const collection = game.matchCollections.need(matchCollectionId);
+		const currentGameweek = currentRound(world, collection);
+		const asked = round ?? (pending ? undefined : currentGameweek);
+		return {
+			matches: matchesIn(world, collection, asked),
+			currentGameweek,
+			seasonIds: collection.seasonIds,
+		};
+	}
+	const season = game.seasons.need(call.number("season_id"));
+	const currentGameweek = roundNow(world, season);
+	const asked = round ?? (pending ? undefined : currentGameweek);
+	const matches = game.realMatches.where("seasonId", season.id);
+	return {
+		matches: matches.filter(
+			({ gameweek, status }) =>
+				(asked === undefined || gameweek === asked) &&
+				(!pending || status === "pending"),
+		),
+		currentGameweek,
+		seasonIds: [season.id],
+	};
+}
+
 export default resource({
 	api: "game",
 	name: "realMatches",
 	keys: { winningTeamId: "realTeams" },
+	calls: {
+		GET(call) {
+			const { game } = call.world;
+			const { matches, currentGameweek, seasonIds } = scope(call);
+			const team = call.number("realTeamId");
+			const realMatches = matches
+				.filter(
+					({ realTeamIds }) => team === undefined || realTeamIds.includes(team),
+				)
+				.toSorted((a, b) => Date.parse(a.startTime) - Date.parse(b.startTime));
+			const seasons = seasonIds.map((id) => game.seasons.need(id));
+			return {
+				...call.named({ realMatches, seasons }, ["realMatches"]),
+				season: seasons[0],
+				currentGameweek,
+			};
+		},
+		"GET :id"(call) {
+			const { world, id } = call;
+			const { game } = world;
+			const realMatch = game.realMatches.need(id);
+			const realPlayerMatchStats = game.realPlayerMatchStats.where(
+				"realMatchId",
+				id,
+			);
+			const listed = new Set(
+				realPlayerMatchStats.map(({ realPlayerId }) => realPlayerId),
+			);
+			const isListed = (row: { realPlayerId: number }) =>
+				listed.has(row.realPlayerId);
+			const season = game.seasons.need(realMatch.seasonId);
+			const answer = {
+				realMatch,
+				realMatchEvents: game.realMatchEvents.where("realMatchId", id),
+				realPlayerMatchStats,
+				realTeamMemberships: game.realTeamMemberships
+					.where("seasonId", season.id)
+					.filter(isListed),
+				seasonPrices: [...newestPrices(world, season.id).values()].filter(
+					isListed,
+				),
+				seasons: [season],
+			};
+			return {
+				...call.named(answer, ["realMatches"]),
+				league: game.leagues.need(season.leagueId),
+			};
+		},
+	},
 });

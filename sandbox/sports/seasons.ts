@@ -1,4 +1,7 @@
+import { HOUR } from "../frame/clock";
 import { resource } from "../frame/part";
+import type { World } from "../frame/world";
+import { matchDay } from "./match-day";
 
 export interface Season {
 	id: number;
@@ -23,6 +26,19 @@ declare module "../frame/records" {
 	}
 }
 
+/** The round that people look at: a started one for half a day after its last start. */
+export function roundNow({ clock }: World, season: Season): number {
+	const { lastRound, nextRound, lastMatchStart, firstRound } = season;
+	const recent =
+		lastMatchStart !== null &&
+		Date.parse(lastMatchStart) > clock.now() - 12 * HOUR;
+	return (
+		(recent || nextRound === null ? lastRound : nextRound) ??
+		nextRound ??
+		firstRound
+	);
+}
+
 export default resource({
 	api: "game",
 	name: "seasons",
@@ -30,5 +46,25 @@ export default resource({
 		lastMatchId: "realMatches",
 		nextMatchId: "realMatches",
 		iconId: null,
+	},
+	calls: {
+		"GET @me"({ world }) {
+			const { game } = world;
+			const seasonCounts = matchDay(world).counts;
+			const sportCounts: Record<string, number> = {};
+			for (const { id, leagueId } of game.seasons) {
+				const { gameType } = game.leagues.need(leagueId);
+				sportCounts[gameType] =
+					(sportCounts[gameType] ?? 0) + (seasonCounts[id] ?? 0);
+			}
+			return {
+				seasons: game.seasons.all(),
+				leagues: game.leagues.all(),
+				whiteLabelSeasons: game.whiteLabelSeasons.all(),
+				sportCounts,
+				seasonCounts,
+				seasonExchangeCounts: {},
+			};
+		},
 	},
 });
