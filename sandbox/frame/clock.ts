@@ -21,6 +21,14 @@ export class Clock {
 		this.#offset = now - Date.now();
 	}
 
+	/** Does something as if it were another time. */
+	at(now: number, action: () => void): void {
+		const offset = this.#offset;
+		this.set(now);
+		action();
+		this.#offset = offset;
+	}
+
 	reset(): void {
 		this.#offset = 0;
 	}

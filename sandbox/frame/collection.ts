@@ -24,13 +24,19 @@ export class Collection<T extends Entry> implements Iterable<T> {
 		return this.#rows.values();
 	}
 
-	/** Stores a record; without an `id` it gets the next one. */
+	/** The id that the next record gets: for whoever adds thousands at once. */
+	get nextId(): number {
+		return this.#nextId;
+	}
+
+	/** Stores a record: this very object when it has an `id`, else a copy with the next one. */
 	add(record: Omit<T, "id"> & { id?: number }): T {
-		const { id = this.#nextId, ...fields } = record;
+		const { id = this.#nextId } = record;
 		if (this.#rows.has(id)) {
 			throw new Error(`two records ${this.#record} with the id ${id}`);
 		}
-		const row = { id, ...fields } as unknown as T;
+		const row = (record.id === id ? record : { id, ...record }) as T;
+		row.id = id;
 		this.#nextId = Math.max(this.#nextId, id + 1);
 		this.#rows.set(id, row);
 		for (const [field, index] of this.#indexes) {

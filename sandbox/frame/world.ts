@@ -41,6 +41,8 @@ export class World {
 		wallet: new Map(),
 		auth: new Map(),
 	};
+	/** While the sample data are made, nobody hears of it. */
+	#isQuiet = false;
 	#lastLook = { real: Date.now(), clock: Date.now() };
 
 	/** `parts` by their file, as "game/tournaments". */
@@ -77,7 +79,9 @@ export class World {
 		for (const api of Object.values(this.#rows)) {
 			for (const rows of Object.values(api)) rows.clear();
 		}
+		this.#isQuiet = true;
 		for (const part of this.parts) part.seed?.(this);
+		this.#isQuiet = false;
 	}
 
 	/** Lets the match day, and all that depends on the time, catch up with the clock. */
@@ -110,6 +114,7 @@ export class World {
 	}
 
 	#send(to: Receiver, event: string, data: object): void {
+		if (this.#isQuiet) return;
 		this.deliver(to, event, data);
 		for (const part of this.parts) part.hears?.[event]?.(this, data as never);
 	}

@@ -11,7 +11,6 @@ import {
 	costOf,
 	isLegal,
 	type Pick,
-	teamToken,
 } from "./line-ups";
 import { isInvited } from "./lobby";
 import { editableRound } from "./match-collections";
@@ -68,38 +67,39 @@ interface Entry {
 	funds: number;
 }
 
-/** Stores an entry, takes its price and tells everybody who is looking. */
-export function addTeam(
-	world: World,
+/** Stores an entry with its line-up, from a round on. Thousands are made at the start. */
+export function seat(
+	{ game, clock }: World,
 	tournament: Tournament,
 	user: User,
 	round: number,
-	{ picks, name = user.name, ...rest }: Entry,
+	{ picks, funds, uuid, name = user.name }: Entry,
 ) {
-	const { game, wallet } = world;
-	const fantasyTeam = game.fantasyTeams.add({
-		...rest,
+	const { fantasyTeams, fantasyPlayerCollections, gameweeks } = game;
+	const fantasyTeam = fantasyTeams.add({
+		id: fantasyTeams.nextId,
+		uuid,
 		name,
 		userId: user.id,
 		tournamentId: tournament.id,
 		rank: null,
 		score: 0,
 		payout: 0,
-		state: teamToken([...picks]),
-		createdAt: world.clock.time(),
-		extra: { joined_rounds: { [round]: true } },
+		funds,
+		createdAt: clock.time(),
+		extra: {},
 	});
-	const { gameType, substitutes, goalkeeperSubstitutes } = tournament;
-	const { maxPlayersPerTeam, captains } = tournament;
-	const fantasyPlayerCollection = game.fantasyPlayerCollections.add({
-		gameType,
-		substitutes,
-		goalkeeperSubstitutes,
-		maxPlayersPerTeam,
-		captains,
+	const fantasyPlayerCollection = fantasyPlayerCollections.add({
+		id: fantasyPlayerCollections.nextId,
+		gameType: tournament.gameType,
+		substitutes: tournament.substitutes,
+		goalkeeperSubstitutes: tournament.goalkeeperSubstitutes,
+		maxPlayersPerTeam: tournament.maxPlayersPerTeam,
+		captains: tournament.captains,
 		$picks: picks,
 	});
-	const gameweek = game.gameweeks.add({
+	const gameweek = gameweeks.add({
+		id: gameweeks.nextId,
 		gameweek: round,
 		fantasyTeamId: fantasyTeam.id,
 		tournamentId: tournament.id,
@@ -112,7 +112,21 @@ export function addTeam(
 		activePlayersCount: 0,
 		extra: {},
 	});
-	const [payer] = wallet.users.where("uid", user.uid);
+	return { fantasyTeam, gameweek, fantasyPlayerCollection };
+}
+
+/** Stores an entry, takes its price and tells everybody who is looking. */
+export function addTeam(
+	world: World,
+	tournament: Tournament,
+	user: User,
+	round: number,
+	entry: Entry,
+) {
+	const seated = seat(world, tournament, user, round, entry);
+	const { fantasyTeam } = seated;
+	fantasyTeam.extra.joined_rounds = { [round]: true };
+	const [payer] = world.wallet.users.where("uid", user.uid);
 	const ticket = ticketFor(world, tournament, user);
 	if (payer && costOfEntry(tournament)) {
 		place(world, payer, {
@@ -130,6 +144,7 @@ export function addTeam(
 	}
 	recount(world, tournament);
 	const { id, fantasyTeamsCount, prizePoolAmount } = tournament;
+	const { name } = fantasyTeam;
 	world.toRoom(`fantasy#${id}`, "fantasy:participate", {
 		fantasyTeam: {
 			id: fantasyTeam.id,
@@ -140,10 +155,10 @@ export function addTeam(
 		tournament: { id, fantasyTeamsCount, prizePoolAmount },
 		users: [{ id: user.id, uid: user.uid, name: user.name }],
 	});
-	return { fantasyTeam, gameweek, fantasyPlayerCollection };
+	return seated;
 }
 
-function recount({ game }: World, tournament: Tournament): void {
+export function recount({ game }: World, tournament: Tournament): void {
 	const teams = game.fantasyTeams.where("tournamentId", tournament.id);
 	tournament.fantasyTeamsCount = teams.length;
 	tournament.entrantsCount = new Set(teams.map((team) => team.userId)).size;

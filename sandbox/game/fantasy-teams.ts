@@ -5,6 +5,7 @@ import type { World } from "../frame/world";
 import { enter, enterMany, takeOut } from "./entering";
 import { playersOf } from "./fantasy-players";
 import { sportOf } from "./game-types";
+import { teamToken } from "./line-ups";
 import {
 	currentRound,
 	editableRound,
@@ -28,7 +29,7 @@ export interface FantasyTeam {
 	payout: number;
 	/** Cash left over, millions. */
 	funds?: number;
-	/** The last line-up as the client writes it into addresses. */
+	/** The last line-up as the client writes it into addresses, for the owner. */
 	state?: string;
 	createdAt: string;
 	extra: {
@@ -184,9 +185,15 @@ export default resource({
 	name: "fantasyTeams",
 	show(team, { game }: World, asker) {
 		const [user] = asker ? game.users.where("uid", asker.id) : [];
-		if (user?.id === team.userId || asker?.role === "admin") return team;
-		const { state: _, funds: __, uuid: ___, ...open } = team;
-		return open;
+		if (user?.id !== team.userId && asker?.role !== "admin") {
+			const { funds: _, uuid: __, ...open } = team;
+			return open;
+		}
+		const last = game.gameweeks.where("fantasyTeamId", team.id).at(-1);
+		const lineUp = game.fantasyPlayerCollections.get(
+			last?.fantasyPlayerCollectionId,
+		);
+		return { ...team, state: teamToken(lineUp?.$picks ?? []) };
 	},
 	calls: {
 		"GET @me": mine,

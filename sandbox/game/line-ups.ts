@@ -256,7 +256,7 @@ function shapeOf(
 }
 
 /** A line-up as the client writes it into addresses. */
-export function teamToken(picks: Pick[]): string {
+export function teamToken(picks: readonly Pick[]): string {
 	const state: Record<string, number | number[]> = {};
 	const field: number[] = [];
 	for (const { realPlayerId, benchPosition, captaincy } of picks) {
