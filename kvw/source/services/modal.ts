@@ -69,6 +69,8 @@ export function modal(
 	return dialog;
 }
 
+ROUTER.openDialog = modal;
+
 export interface PromptOptions {
 	/** "yesno", "ok" or "custom" answer with true; any other is the type of a field to fill in. */
 	type?: string;

@@ -180,11 +180,7 @@ export class Modal {
 
 	async #openTemplate(template: string, params: Parameters): Promise<void> {
 		this.dialog = undefined;
-		// The dialog is a component, and components need this module.
-		const [{ modal }, header] = await Promise.all([
-			import("./modal"),
-			translate(`modal.title.${this.name}`).catch(() => ""),
-		]);
+		const header = await translate(`modal.title.${this.name}`).catch(() => "");
 		if (open?.route !== this) return;
 		const content = document.createElement("template");
 		content.innerHTML = clean(
@@ -194,7 +190,9 @@ export class Modal {
 			),
 			{ elements: true },
 		);
-		this.dialog = modal([...content.content.childNodes] as Node[], { header });
+		this.dialog = ROUTER.openDialog?.([...content.content.childNodes], {
+			header,
+		});
 	}
 
 	/** The parameters that a query gives this dialog, with the query's own values; else nothing. */
@@ -236,6 +234,11 @@ export class Router {
 	readonly pending = new Map<string, Parameters>();
 	/** The way back on the phone, oldest first; the phone's top bar keeps it. */
 	stack: Match[] = [];
+	/**
+	 * Opens a dialog. The modal service puts itself here: dialogs are components, and components need
+	 * this module.
+	 */
+	openDialog?: (content: Node[], options: { header: string }) => Closable;
 	#warned = new Set<string>();
 
 	route(

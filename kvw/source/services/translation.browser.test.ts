@@ -7,10 +7,9 @@ import {
 	Template,
 } from "../lib/component";
 import { $ } from "../lib/template";
-import { config } from "./config";
+import { preferredLocale } from "./preferred-locale";
 import {
 	locale,
-	preferredLocale,
 	type Table,
 	type Translate,
 	Translation,
@@ -35,6 +34,8 @@ const api = vi.hoisted(() => {
 		if (table === undefined) throw new TypeError("Failed to fetch");
 		return Response.json(table, { status });
 	};
+	// The configuration of a host page must be there before records and texts are.
+	Object.assign(document.body.dataset, { whiteLabel: "kelvane", root: "/api" });
 	return { answers, asked };
 });
 
@@ -80,9 +81,6 @@ let line: GreetingLine;
 const shown = (tag = "p") => line.shadowRoot?.querySelector(tag)?.textContent;
 
 beforeAll(() => {
-	config.root = "/api";
-	config.whiteLabel = "kelvane";
-	localStorage.removeItem("locale");
 	line = greetingLine();
 	document.body.append(line);
 });
@@ -100,6 +98,7 @@ test("the first visit takes the browser's language as soon as it is known", asyn
 		table: { whiteLabel: { locales: ["en", "no"] } },
 		after: 20,
 	});
+	localStorage.removeItem("locale");
 	const preferred = preferredLocale();
 	locale("en");
 	await wait(30);

@@ -1,12 +1,10 @@
 import { clear, get, set } from "idb-keyval";
-import type { ComponentClass } from "../lib/component/attributes";
 import type { ComponentElement } from "../lib/component/element";
 import { proxyGet } from "../lib/util";
 import { config } from "./config";
 import { dateLocale } from "./dates";
-import { getAlias } from "./language";
 import { escapeHtml, fill } from "./markup";
-import { authorization, request } from "./request";
+import { request } from "./request";
 
 /** All texts of a language, by namespace and dotted key. */
 export type Table = Record<string, unknown>;
@@ -75,10 +73,11 @@ function textOf(
 
 /**
  * Gives a component the texts of a namespace: the member `t`, and a new render whenever a table
- * arrives. Its hook `onLocale` is called with the table when the language has changed.
+ * arrives. Its hook `onLocale` is called with the table when the language has changed. A record
+ * class gets the member alone.
  */
 export function Translation(namespace: string) {
-	return <C extends ComponentClass<{ t: Translate }>>(
+	return <C extends abstract new (...values: never[]) => { t: Translate }>(
 		declared: C,
 		_context: ClassDecoratorContext<C>,
 	): void => {
@@ -93,7 +92,8 @@ export function Translation(namespace: string) {
 		t.html = (key, data, fallback) =>
 			textOf(pathOf(key), data, fallback, escapeHtml);
 
-		connected = (declared as unknown as typeof ComponentElement).connected;
+		if ("connected" in declared)
+			connected = declared.connected as typeof connected;
 		Object.defineProperties(declared.prototype, {
 			t: { value: t, configurable: true },
 			l: { get: () => texts, configurable: true },
@@ -212,28 +212,6 @@ export async function translate<T = string>(
 	await started.ready;
 	const text = follow(key, started.table) || key;
 	return (typeof text === "string" ? fill(text, data) : text) as T;
-}
-
-/** The languages that the white label offers. */
-async function offeredLanguages(): Promise<string[]> {
-	const answer = await request(`${config.root}/users/@me`, {
-		headers: { Accept: "application/json", Authorization: authorization() },
-	});
-	const { whiteLabel } = await answer.json();
-	return whiteLabel?.locales ?? [];
-}
-
-/** On the first visit, takes the first of the browser's languages that the white label offers. */
-export async function preferredLocale(): Promise<void> {
-	if (localStorage.getItem("locale")) return;
-	const initial = config.lang;
-	const offered = await offeredLanguages().catch((): string[] => []);
-	const preferred = navigator.languages
-		.map((code) => getAlias(code.slice(0, 2)))
-		.find((code) => code && offered.includes(code));
-	// The user may have chosen one by now.
-	if (preferred && config.lang === initial)
-		await locale(preferred).catch(() => {});
 }
 
 const start = () => {

@@ -1,0 +1,21 @@
+import "../../client/navigation";
+import render from "../../client/middleware/render";
+import { register } from "../../client/page";
+import router from "../../client/services/url-router";
+import { config } from "../../kvw/source/services/config";
+import { preferredLocale } from "../../kvw/source/services/preferred-locale";
+import { checkForModals } from "../../kvw/source/services/router";
+
+config.navigate = router;
+router.use(({ path }, next) => {
+	checkForModals(path);
+	next();
+});
+router.use(render);
+register([
+	{ pattern: "/front", load: () => import("./front") },
+	{ pattern: "/tournaments/:sport/:tab", load: () => import("./tournaments") },
+]);
+router.redirect("/", "/front");
+document.addEventListener("DOMContentLoaded", () => router.start());
+preferredLocale();
