@@ -72,6 +72,14 @@ interface Details {
 	confirmed_id?: number | null;
 }
 
+/** Kept in `details`, and sent beside it, too. */
+const IN_DETAILS = [
+	"jackpotLimits",
+	"predictionType",
+	"subtractiveRake",
+	"gppCoverage",
+] as const;
+
 const HORSE_POSITIONS: readonly PositionName[] = [
 	"elite",
 	"v75",
@@ -115,18 +123,8 @@ function stageOf(stages?: object | null, round?: number): number | undefined {
 	"startTime",
 	"endTime",
 ])
-@setTo("details", [
-	"jackpotLimits",
-	"predictionType",
-	"subtractiveRake",
-	"gppCoverage",
-])
-@serialize([
-	"jackpotLimits",
-	"predictionType",
-	"subtractiveRake",
-	"gppCoverage",
-])
+@setTo("details", IN_DETAILS)
+@serialize(IN_DETAILS)
 @mixin(formation)
 export class Tournament extends Resource {
 	declare static all: Tournament[];
