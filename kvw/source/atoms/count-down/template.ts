@@ -1,0 +1,28 @@
+import { $ } from "../../lib/template";
+import type { CountDown } from "./index";
+import css from "./style.css?inline";
+
+const units = ["days", "hours", "minutes", "seconds"] as const;
+
+/** The last stretch before the instant is marked. */
+const LAST_STRETCH = 300_000;
+
+const figure = (value: number | string | undefined) =>
+	!value || Number.isNaN(Number(value)) ? "00" : value;
+
+export default ({ countdown, t }: CountDown) => {
+	const style = $("style", {}, [css]);
+	if (!countdown) return [style];
+	const { remaining = Number.POSITIVE_INFINITY } = countdown;
+	const isLast = remaining <= LAST_STRETCH;
+	return [
+		style,
+		units.map((unit, index) => [
+			index > 0 && $("span", { class: ["divider", units[index - 1]] }, [":"]),
+			$("div", { class: { box: true, danger: isLast } }, [
+				$("div", { class: ["unit", unit] }, [figure(countdown[unit])]),
+				$("div", { class: "text" }, [t(unit)]),
+			]),
+		]),
+	];
+};

@@ -1,0 +1,86 @@
+import { expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { expectAccessible, frames, place } from "../../lib/testing";
+import type { FormControl } from ".";
+import ".";
+
+const field = (attributes: string) =>
+	place<FormControl>(`<kv-form-control ${attributes}></kv-form-control>`);
+
+async function type(control: FormControl, text: string) {
+	control.input?.focus();
+	await userEvent.keyboard(text);
+}
+
+test("a host that sets the number it was told never disturbs the typing", async () => {
+	const control = await field(`type="number"`);
+	const told: unknown[] = [];
+	control.addEventListener("valueChanged", (event) => {
+		const { value } = event as Event & { value: number };
+		told.push(value);
+		control.value = value;
+	});
+	await type(control, "10.00");
+	expect(control.input?.value).toBe("10.00");
+	await userEvent.clear(control.input as Element);
+	expect([control.value, control.input?.value]).toEqual([0, ""]);
+	await type(control, "1.05");
+	expect(told.at(-1)).toBe(1.05);
+
+	control.value = 7;
+	expect(control.input?.value).toBe("7");
+});
+
+test.each([
+	[`type="number" max="50"`, "75", 50],
+	[`type="number" max="50" min="10"`, "5", 5],
+	[`type="number" max="0"`, "75", 75],
+	[`max="50"`, "75", "75"],
+])(
+	"<kv-form-control %s> with %s typed reads %s",
+	async (attributes, text, value) => {
+		const control = await field(attributes);
+		await type(control, text);
+		expect(control.value).toBe(value);
+		expect(control.input?.value).toBe(String(value));
+	},
+);
+
+test("a value set before the field is drawn shows, in the form of its type", async () => {
+	const control = document.createElement("kv-form-control");
+	control.type = "date";
+	control.value = "2027-04-18T19:30:00";
+	document.body.append(control);
+	await frames();
+	expect(control.input?.value).toBe("2027-04-18");
+	expect(control.value).toBe("2027-04-18");
+	control.remove();
+});
+
+test("the sign for no limit follows the value", async () => {
+	const control = await field(`type="number" infinite="0"`);
+	const hasSign = () => control.querySelector("kv-icon") !== null;
+	expect(hasSign()).toBe(true);
+	await type(control, "5");
+	await frames();
+	expect(hasSign()).toBe(false);
+});
+
+test("what happens in the field is told outside", async () => {
+	const control = await field(`placeholder="E-mail" autofocus`);
+	const heard = vi.fn();
+	for (const name of ["formcontrol:focusout", "blur", "valueChanged", "change"])
+		control.parentElement?.addEventListener(name, (event) =>
+			heard(name, (event as Event & { value?: string }).value),
+		);
+	expect(document.activeElement).toBe(control.input);
+	await userEvent.keyboard("a");
+	control.input?.blur();
+	expect(heard.mock.calls).toEqual([
+		["valueChanged", "a"],
+		["change", undefined],
+		["blur", "a"],
+		["formcontrol:focusout", undefined],
+	]);
+	await expectAccessible(control);
+});

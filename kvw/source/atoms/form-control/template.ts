@@ -1,0 +1,51 @@
+import { $ } from "../../lib/template";
+import type { FormControl } from "./index";
+import css from "./style.css?inline";
+
+const icon = (name: string, side: string) =>
+	$("kv-icon", { name, class: side });
+
+export default (control: FormControl) => {
+	const isLong = control.type === "textarea";
+	const isWrong = control.error || control.uiStyle === "danger";
+	const isRight = control.uiStyle === "success";
+	const shared = {
+		name: control.name,
+		placeholder: control.placeholder,
+		maxlength: control.maxlength,
+		disabled: control.disabled,
+		autocomplete: control.autocomplete,
+		"aria-label": control.ariaLabel,
+		"aria-invalid": isWrong ? "true" : undefined,
+		"(blur)": () => control.onBlur(),
+		"*value": control.startingValue,
+	};
+	const looks = { "form-control": true, success: isRight, error: isWrong };
+	return [
+		$("style", {}, [css]),
+		isLong
+			? $("textarea", {
+					...shared,
+					class: { ...looks, noresize: !control.resizable },
+				})
+			: $("input", {
+					...shared,
+					class: { ...looks, infinite: control.isInfinite },
+					type: control.type,
+					step: control.step,
+					min: control.min,
+					max: control.max,
+					list: control.list,
+					"(focus)": () =>
+						control.emit("formcontrol:focus", { formControlElement: control }),
+					"(focusout)": () =>
+						control.emit("formcontrol:focusout", {
+							formControlElement: control,
+						}),
+				}),
+		control.type === "search" && icon("ui--search", "start"),
+		control.isInfinite && icon("ui--infinity", "start"),
+		isRight && icon("ui--tick", "end"),
+		control.icon && $("b", { class: "start" }, [control.icon]),
+	];
+};
