@@ -150,6 +150,16 @@ test("a page's own change of address and a dialog leave the page as it is", asyn
 	]);
 });
 
+test("Back does not open a closed dialog again", async () => {
+	router.route("/:page", note("page"));
+	router.start();
+	router("/a?@show=x=1");
+	router("/a");
+	expect(location.pathname + location.search).toBe("/a");
+	await back();
+	expect(location.pathname).toBe("/start");
+});
+
 test("hash-bang addresses stand in the fragment", async () => {
 	router.base("/start");
 	router("#!/login");

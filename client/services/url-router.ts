@@ -98,7 +98,8 @@ function pairs(querystring: string) {
 
 function withoutDialogs(path: string): string {
 	const [pathname, querystring] = split(path);
-	return [pathname, ...pairs(querystring).others].join("&");
+	const { others } = pairs(querystring);
+	return others.length ? `${pathname}?${others.join("&")}` : pathname;
 }
 
 /** Makes a router: it leads each address through its handlers, in the order in which they were added. */
@@ -217,7 +218,9 @@ export function createUrlRouter(): UrlRouter {
 		}
 		const path = normal(target ? target.pathname + target.search : local);
 		const samePage = isSamePage(path);
-		write(path, replace || path === current);
+		// Back must not open a dialog again that the user has closed.
+		const isClosing = samePage && path === withoutDialogs(path);
+		write(path, replace || isClosing || path === current);
 		dispatch(path, samePage);
 	}
 
