@@ -47,9 +47,22 @@ export const languages = (): string[] =>
 		.filter((entry) => entry.isDirectory())
 		.map((entry) => entry.name);
 
-/** The table with everything that was changed since. */
+/** The first table, with the second one's texts in place of its own. */
+function over(first: Table, second: Table): Table {
+	const texts = { ...first };
+	for (const [key, value] of Object.entries(second)) {
+		const below = texts[key];
+		texts[key] =
+			typeof value === "object" && typeof below === "object"
+				? over(below, value)
+				: value;
+	}
+	return texts;
+}
+
+/** What a language's readers get: English where nobody has translated yet, and every change. */
 function served(world: World, locale: string): Table {
-	const texts = table(locale);
+	const texts = over(table("en"), table(locale));
 	for (const one of world.game.translations.where("locale", locale)) {
 		const path = one.key.split(".");
 		const last = path.pop() ?? "";
