@@ -1,0 +1,53 @@
+import { $ } from "../../lib/template";
+import type { Modal } from "./index";
+import css from "./style.css?inline";
+
+export default (modal: Modal) => {
+	const { header, isClosing, isOpen, isOpening } = modal;
+	const phase = {
+		"modal-is-opening": isOpening,
+		"modal-is-closing": isClosing,
+	};
+	return [
+		$("style", {}, [css]),
+		$("div", { class: ["modal-overlay", phase], hidden: !isOpen }, [
+			$(
+				"div",
+				{
+					class: [
+						"modal",
+						phase,
+						{ primary: modal.primary, "no-animation": modal.noAnimation },
+					],
+					role: "dialog",
+					tabindex: -1,
+					"aria-modal": "true",
+					"aria-label": header,
+				},
+				[
+					header &&
+						$(
+							"header",
+							{
+								class: ["modal-header", { betslipHeader: modal.betslipId }],
+							},
+							[
+								$("h2", { class: "modal-title" }, [header]),
+								$(
+									"button",
+									{
+										class: "plain",
+										type: "button",
+										"aria-label": modal.t("close"),
+										"data-modal-action": "close",
+									},
+									[$("kv-icon", { class: "medium close", name: "ui--cross" })],
+								),
+							],
+						),
+					$("div", { class: "kv-modal-content" }, [$("slot")]),
+				],
+			),
+		]),
+	];
+};

@@ -1,0 +1,93 @@
+import { $, type VNode } from "../../lib/template";
+import type { Prompt } from "./index";
+import css from "./style.css?inline";
+
+const refusal = (prompt: Prompt, text: string): VNode =>
+	$("kv-button", { bordered: true, "(click)": () => prompt.cancel() }, [text]);
+
+const consent = (
+	prompt: Prompt,
+	text: string,
+	analytics: Record<`ga-${string}`, unknown> = {},
+): VNode =>
+	$(
+		"kv-button",
+		{ ...analytics, success: true, "(click)": () => prompt.submit() },
+		[text],
+	);
+
+/** What analytics learn when a buy-in is confirmed. */
+function buyIn({ context, tournament }: Prompt) {
+	return {
+		"ga-category": "buyin",
+		"ga-action": context,
+		"ga-label": tournament?.id,
+		"ga-value": tournament && tournament.buyIn + tournament.rake,
+	};
+}
+
+function responses(prompt: Prompt): VNode[] {
+	const { t } = prompt;
+	if (prompt.type === "yesno")
+		return [refusal(prompt, t("no")), consent(prompt, t("yes"), buyIn(prompt))];
+	if (prompt.type === "ok") return [consent(prompt, t("ok"))];
+	if (prompt.type === "custom")
+		return [
+			refusal(prompt, prompt.cancelButtonName),
+			consent(prompt, prompt.submitButtonName),
+		];
+	return [
+		$(
+			"kv-button",
+			{
+				success: prompt.canSubmit,
+				disabled: !prompt.canSubmit,
+				"(click)": () => prompt.submit(),
+			},
+			[t("submit")],
+		),
+		refusal(prompt, t("cancel")),
+	];
+}
+
+const field = (prompt: Prompt): VNode =>
+	$("kv-form-control", {
+		type: prompt.type || "text",
+		"aria-label": prompt.title || prompt.t("answer"),
+		"*focused": prompt.focused,
+		"(valueChanged)": (event) => {
+			prompt.answer = String(event.value ?? "");
+			prompt.render();
+		},
+	});
+
+export default (prompt: Prompt) => {
+	const { className, icon, image, level = "info", title } = prompt;
+	return [
+		$("style", {}, [css]),
+		$("div", { class: ["prompt", className] }, [
+			$(
+				"button",
+				{
+					class: "plain cross",
+					type: "button",
+					"aria-label": prompt.t("@modal.close"),
+					"(click)": () => prompt.cancel(),
+				},
+				[$("kv-icon", { name: "ui--cross" })],
+			),
+			image
+				? $("img", { src: image, alt: "" })
+				: $("kv-icon", {
+						class: ["picture", level, { custom: icon }],
+						name: prompt.defaultIcon,
+					}),
+			title && $("h2", { class: "question title" }, [title]),
+			$("div", { class: "question" }, [
+				{ "[innerHTML]": prompt.question ?? "" },
+			]),
+			prompt.hasField && field(prompt),
+			$("div", { class: "responses" }, responses(prompt)),
+		]),
+	];
+};

@@ -1,0 +1,36 @@
+const counts = new Map<Element, number>();
+
+/** Overlays that stay in reach above a dialog. */
+const ABOVE = "kv-notification, kv-popover";
+
+/**
+ * Takes the focus, the pointer and screen readers off everything in the page but one overlay, until
+ * the function it gives is called. What comes into the page later is in reach.
+ */
+export function isolate(overlay: Element): () => void {
+	const others = [...document.body.children].filter(
+		(element) => element !== overlay && !element.matches(ABOVE),
+	);
+	for (const element of others) {
+		counts.set(element, (counts.get(element) ?? 0) + 1);
+		element.toggleAttribute("inert", true);
+	}
+	return () => {
+		for (const element of others.splice(0)) {
+			const left = (counts.get(element) ?? 1) - 1;
+			if (left > 0) counts.set(element, left);
+			else {
+				counts.delete(element);
+				element.removeAttribute("inert");
+			}
+		}
+	};
+}
+
+/** The focused element, inside shadow roots too. */
+export function focusedElement(): HTMLElement | null {
+	let element = document.activeElement;
+	while (element?.shadowRoot?.activeElement)
+		element = element.shadowRoot.activeElement;
+	return element as HTMLElement | null;
+}
