@@ -28,7 +28,7 @@ export interface RealMatch {
 	score?: [number, number];
 	winningTeamId: number | null;
 	period?: number;
-	/** When the period's clock started. */
+	/** When the period's clock started, while the match is on. */
 	timerReference: string | null;
 	/** Above 0 a part of an event, 0 the event as a whole. */
 	bout?: number;

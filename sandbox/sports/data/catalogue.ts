@@ -503,7 +503,8 @@ export const leagues: LeaguePlan[] = [
 				current: 4,
 				opening: -1,
 				every: 4 * DAY,
-				calendar: league(dota2.play, [0, 3, 6, 23]),
+				// Bout 0 is the series of games as a whole.
+				calendar: league(dota2.play, [0, 3, 6, 23], { bout: 0 }),
 			},
 		],
 	},

@@ -49,7 +49,7 @@ export function duel(
 	clubs: readonly [Club, Club],
 	round: number,
 	start: number,
-	details?: Details,
+	more: Pick<Fixture, "bout" | "details">,
 ): Fixture {
 	const teamIds = clubs.map(({ id }) => id);
 	const name = `match ${season} ${round} ${teamIds}`;
@@ -57,9 +57,13 @@ export function duel(
 		round,
 		start,
 		teamIds,
-		details,
+		...more,
 		script: () => play(clubs, { season, round }, new Random(name)),
 	};
+}
+
+interface Extra extends Pick<Fixture, "bout" | "details"> {
+	meeting?: number;
 }
 
 /**
@@ -71,7 +75,7 @@ export const league =
 	(
 		play: Play,
 		slots: readonly number[],
-		{ meeting = 1, details }: { meeting?: number; details?: Details } = {},
+		{ meeting = 1, ...more }: Extra = {},
 	): Calendar =>
 	(setting) =>
 		pairings(setting.clubs, setting.rounds, meeting).flatMap((pairs, index) => {
@@ -83,7 +87,7 @@ export const league =
 					pair,
 					round,
 					setting.opening(round) + (slots[match] ?? 0) * HOUR,
-					details,
+					more,
 				),
 			);
 		});

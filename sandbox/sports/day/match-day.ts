@@ -1,4 +1,4 @@
-import { MINUTE } from "../../frame/clock";
+import { DAY, MINUTE, SECOND } from "../../frame/clock";
 import type { World } from "../../frame/world";
 import {
 	type LeaguePlan,
@@ -59,15 +59,15 @@ export class MatchDay {
 
 	/** Moves all matches on, and tells the pages what changed. */
 	advance(now: number, elapsed: number): void {
-		if (now < this.#now - 1000) {
+		const before = JSON.stringify(this.#counts);
+		if (now < this.#now - SECOND) {
 			// Back in time everything is again as it was then.
 			this.#build(now);
-			return;
-		}
-		const before = JSON.stringify(this.#counts);
-		for (const [season, changes] of this.#catchUp(now, elapsed)) {
-			const room = `live-results#${season}`;
-			this.#world.toRoom(room, "matches:live", changes.message);
+		} else {
+			for (const [season, changes] of this.#catchUp(now, elapsed)) {
+				const room = `live-results#${season}`;
+				this.#world.toRoom(room, "matches:live", changes.message);
+			}
 		}
 		if (JSON.stringify(this.#counts) !== before) {
 			this.#world.toAll("matches:counts", { counts: this.#counts });
@@ -148,7 +148,7 @@ export class MatchDay {
 			plan,
 			league.sport,
 			athletes,
-			new Date(first.getTime() - 7 * 24 * 60 * MINUTE).toISOString(),
+			new Date(first.getTime() - 7 * DAY).toISOString(),
 		);
 		const calendar = plan.calendar({
 			season: id,

@@ -34,6 +34,8 @@ export class Match {
 	/** Kept while the match can change. */
 	#script: Script | undefined;
 	#length = 0;
+	/** When the period's clock started, in milliseconds of play. */
+	#since: number | undefined;
 	#stage: Stage = "far";
 	/** Milliseconds of the match that were played so far. */
 	#played = 0;
@@ -91,6 +93,11 @@ export class Match {
 			return;
 		}
 		const started = this.#stage === "played";
+		if (started && !elapsed) {
+			// The day stands still: whoever comes now sees the clock where it stopped.
+			this.row.timerReference = this.#timer(now);
+			return;
+		}
 		this.#played = started
 			? this.#played + elapsed
 			: Math.min(now - start, elapsed);
@@ -105,6 +112,15 @@ export class Match {
 	#written(): Script {
 		this.#script ??= this.fixture.script();
 		return this.#script;
+	}
+
+	/** When the period's clock started, seen from now; small corrections are left out. */
+	#timer(now: number): string | null {
+		if (this.#since === undefined) return null;
+		const started = now - this.#played + this.#since;
+		const known = this.row.timerReference;
+		const isNear = known && Math.abs(started - Date.parse(known)) < UNNOTICED;
+		return isNear ? known : new Date(started).toISOString();
 	}
 
 	/** Puts the line-up into the records. */
@@ -129,18 +145,14 @@ export class Match {
 		const { row, confirmed } = this;
 		const { state, since, score, period, winningTeamId, details } = picture;
 		const over = state === "over";
-		const reference = now - this.#played + (since ?? 0);
-		const known = row.timerReference ? Date.parse(row.timerReference) : 0;
-		const moved = Math.abs(reference - known) >= UNNOTICED;
+		this.#since = since;
 		this.#patch(
 			{
 				status: confirmed ? "confirmed" : over ? "ended" : state,
 				score,
 				period,
 				winningTeamId: winningTeamId ?? null,
-				...(since !== undefined &&
-					moved &&
-					!over && { timerReference: new Date(reference).toISOString() }),
+				timerReference: over ? null : this.#timer(now),
 				...(details && { details: { ...row.details, ...details } }),
 			},
 			now,

@@ -1,4 +1,8 @@
-import type { SportName } from "../../../kelvane-rules";
+import {
+	formations,
+	nonDuelSports,
+	type SportName,
+} from "../../../kelvane-rules";
 import type { World } from "../../frame/world";
 import type { SeasonPlan } from "../data/catalogue";
 import { factor } from "../data/points";
@@ -163,10 +167,20 @@ export class SeasonBook {
 	settle(): void {
 		if (!this.#form) return;
 		const occasion = { season: this.#plan.id, round: this.#next };
+		const isDuel = !nonDuelSports.includes(this.#sport);
+		const liking = (share: number) => 0.02 + share ** 6;
+		const all = [...this.#form.values()].reduce(
+			(sum, share) => sum + liking(share),
+			0,
+		);
+		const picks = formations[this.#sport].active;
 		for (const [member, share] of this.#form) {
 			const athlete = this.#athletes.get(member) as Athlete;
-			member.status = absence(athlete, occasion) ?? "available";
-			member.selectedBy = Math.round(4000 * (0.01 + share ** 5)) / 10_000;
+			// Riders, skiers and golfers who are not fit are not entered at all.
+			const missing = isDuel && absence(athlete, occasion);
+			member.status = missing || "available";
+			const picked = Math.min(0.9, (picks * liking(share)) / all);
+			member.selectedBy = Math.round(picked * 10_000) / 10_000;
 		}
 		this.#form = undefined;
 	}
@@ -177,7 +191,9 @@ export class SeasonBook {
 	#offer(member: RealTeamMembership, price: number, createdAt: string): void {
 		this.#prices.set(member, price);
 		const { realPlayerId, realTeamId, seasonId } = member;
-		this.#world.game.seasonPrices.add({
+		const { seasonPrices } = this.#world.game;
+		seasonPrices.add({
+			id: seasonPrices.nextId,
 			realPlayerId,
 			realTeamId,
 			seasonId,
@@ -193,7 +209,9 @@ export class SeasonBook {
 		share: number,
 	): void {
 		const { realPlayerId, realTeamId, seasonId } = member;
-		this.#world.game.gameweekPrices.add({
+		const { gameweekPrices } = this.#world.game;
+		gameweekPrices.add({
+			id: gameweekPrices.nextId,
 			realPlayerId,
 			realTeamId,
 			seasonId,

@@ -99,7 +99,8 @@ export function play(
 		const { athlete, stats } = line;
 		// Skaters take turns, the goalkeeper stays.
 		const keeper = athlete.position === "goalkeeper";
-		const share = keeper ? 1 : athlete.position === "defender" ? 0.33 : 0.25;
+		const usual = athlete.position === "defender" ? 0.33 : 0.25;
+		const share = keeper ? 1 : usual * Math.exp(athlete.skill * 0.12);
 		stats.seconds_played = Math.round(line.minutes * 60 * share);
 		line.minutes = Math.ceil(stats.seconds_played / 60);
 		stats.shirt = athlete.shirt;

@@ -135,8 +135,8 @@ export function play(
 	const starters = new Set(sides.flatMap((side) => side.starters));
 	duel.settle = ({ athlete, minutes, stats }, over) => {
 		if (!starters.has(athlete)) stats.substitution = 1;
-		else if (over && minutes >= 80) stats.full_game = 1;
 		else stats.started = 1;
+		if (over && minutes >= 80) stats.full_game = 1;
 	};
 	return duel;
 }

@@ -1,0 +1,283 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import {
+	formations,
+	type PositionName,
+	sportsArray,
+} from "../../kelvane-rules";
+import { DAY, HOUR, MINUTE } from "../frame/clock";
+import type { Entry } from "../frame/records";
+import { World } from "../frame/world";
+import { loadParts } from "../start";
+import { points } from "./data/points";
+import type { LiveMessage } from "./day/changes";
+import type { RealMatch } from "./real-matches";
+import type { Season } from "./seasons";
+
+const NOW = Date.parse("2025-03-01T14:07:30Z");
+const parts = new Map(
+	[...(await loadParts())].filter(([file]) => file.startsWith("sports/")),
+);
+
+/** The services' data alone, without a server: time passes when a test says so. */
+function fresh(): World {
+	vi.setSystemTime(NOW);
+	const world = new World(parts);
+	world.reset();
+	return world;
+}
+
+/** Lets time pass, as the machine's clock would. */
+function pass(world: World, time: number, step = time): void {
+	for (let passed = 0; passed < time; passed += step) {
+		vi.setSystemTime(Date.now() + step);
+		world.tick();
+	}
+}
+
+const sportOf = ({ game }: World, { leagueId }: Season) =>
+	game.leagues.need(leagueId).gameType;
+
+const matchesOf = ({ game }: World, season: number, round: number) =>
+	game.realMatches
+		.where("seasonId", season)
+		.filter(({ gameweek }) => gameweek === round);
+
+const ours = [
+	"leagues",
+	"seasons",
+	"realTeams",
+	"realPlayers",
+	"realTeamMemberships",
+	"realMatches",
+	"realMatchEvents",
+	"realPlayerMatchStats",
+	"seasonPrices",
+	"gameweekPrices",
+	"seasonParticipations",
+	"cupResults",
+	"whiteLabelSeasons",
+] as const;
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ["Date"] }));
+afterEach(() => void vi.useRealTimers());
+
+test("every sport has a round to enter: a whole line-up that the budget pays", () => {
+	const world = fresh();
+	const { game } = world;
+	const open = new Set<string>();
+	for (const season of game.seasons) {
+		const sport = sportOf(world, season);
+		const round = game.realMatches
+			.where("seasonId", season.id)
+			.map(({ gameweek }) => gameweek)
+			.find((round) =>
+				matchesOf(world, season.id, round).every(
+					({ status }) => status === "pending",
+				),
+			);
+		const prices = new Map(
+			game.gameweekPrices
+				.where("seasonId", season.id)
+				.filter(({ gameweek }) => gameweek === round)
+				.map(({ realPlayerId, price }) => [realPlayerId, price]),
+		);
+		const { min, max, active } = formations[sport];
+		const taken = new Map<string, number>();
+		let cost = 0;
+		let places = 0;
+		// The middle of each position, so that neither stars nor reserves are needed.
+		for (const [position, most] of [
+			...Object.entries(min),
+			...Object.entries(max),
+		]) {
+			const known = game.realTeamMemberships
+				.where("seasonId", season.id)
+				.filter((member) => member.position === position)
+				.map(({ realPlayerId }) => prices.get(realPlayerId) ?? Number.NaN)
+				.sort((a, b) => a - b);
+			for (let has = taken.get(position) ?? 0; has < most; has++) {
+				if (places === active) break;
+				cost += known[Math.floor(known.length / 2)] ?? Number.NaN;
+				taken.set(position, has + 1);
+				places++;
+			}
+		}
+		expect(places, sport).toBe(active);
+		expect(cost, sport).toBeLessThanOrEqual(100);
+		open.add(sport);
+	}
+	expect([...open].sort()).toEqual([...sportsArray].sort());
+});
+
+test("the main leagues have matches just over, in play and still to come", () => {
+	const world = fresh();
+	for (const id of [7, 8]) {
+		const { lastRound } = world.game.seasons.need(id);
+		const statuses = matchesOf(world, id, lastRound ?? 0).map((m) => m.status);
+		expect(statuses).toContain("confirmed");
+		expect(statuses).toContain("live");
+		expect(statuses).toContain("pending");
+		const before = matchesOf(world, id, (lastRound ?? 0) - 1);
+		expect(before.every(({ status }) => status === "confirmed")).toBe(true);
+	}
+	const { realMatches } = world.game;
+	expect(realMatches.need(500).status).toBe("confirmed");
+	expect(realMatches.need(501)).toMatchObject({
+		status: "pending",
+		gameweek: 12,
+		realTeamIds: [21, 22],
+	});
+	expect(realMatches.need(502).status).toBe("live");
+});
+
+test("every foreign key leads to a record", () => {
+	const world = fresh();
+	const lost = new Set<string>();
+	for (const name of ours) {
+		const resource = world.resource("game", name);
+		if (!resource) throw new Error(name);
+		for (const row of world.rows("game", name)) {
+			for (const [field, value] of Object.entries(row)) {
+				const target = /Ids?$/.test(field) && world.target(resource, field);
+				if (!target || value == null) continue;
+				for (const id of [value].flat()) {
+					if (!world.rows("game", target).get(id as number)) {
+						lost.add(`${name}.${field}`);
+					}
+				}
+			}
+		}
+	}
+	expect([...lost]).toEqual([]);
+});
+
+test("what the players did adds up to the score, and to their points", () => {
+	const { game } = fresh();
+	/** What each statistic adds to the player's own team, or to the other one. */
+	const worth: Record<string, Record<string, number>> = {
+		football: { goal: 1, own_goal: -1 },
+		hockey: { goal: 1, power_play_goal: 1, box_play_goal: 1 },
+		basket: { threepoint_goal: 3, field_goal: 2, freethrow_goal: 1 },
+		rugby_union: {
+			try_goal: 5,
+			conversion: 2,
+			drop_goal_penalty: 3,
+			drop_goal: 3,
+		},
+		cricket: { run: 1 },
+		poker: { knockout: 1 },
+	};
+	const checked = new Set<string>();
+	for (const match of game.realMatches) {
+		const { leagueId } = game.seasons.need(match.seasonId);
+		const sport = game.leagues.need(leagueId).gameType;
+		const counts = worth[sport];
+		if (!counts || !match.score) continue;
+		const score = [0, 0];
+		for (const stat of game.realPlayerMatchStats.where(
+			"realMatchId",
+			match.id,
+		)) {
+			const side = match.realTeamIds.indexOf(stat.realTeamId);
+			for (const [name, points] of Object.entries(counts)) {
+				const to = points < 0 ? 1 - side : side;
+				const times = Number(stat.stats[name] ?? 0);
+				score[to] = (score[to] ?? 0) + Math.abs(points) * times;
+			}
+			expect(stat.totalPoints).toBe(
+				points(sport, stat.position as PositionName, stat.stats),
+			);
+		}
+		expect(score, `${sport} ${match.id}`).toEqual(match.score);
+		checked.add(sport);
+	}
+	expect(checked.size).toBe(6);
+});
+
+/** All that people can see of a season, without the moments at which it was written. */
+function seen({ game }: World, season: number): object {
+	const mine = <T extends Entry>(rows: Iterable<T>) =>
+		[...rows].sort((a, b) => a.id - b.id);
+	return {
+		season: game.seasons.need(season),
+		matches: mine(game.realMatches.where("seasonId", season)).map(
+			({ updatedAt, ...match }: RealMatch) => match,
+		),
+		stats: mine(game.realPlayerMatchStats.where("seasonId", season)),
+		members: mine(game.realTeamMemberships.where("seasonId", season)),
+		events: mine(game.realMatchEvents).filter(
+			({ realMatchId }) =>
+				game.realMatches.need(realMatchId).seasonId === season,
+		),
+	};
+}
+
+test("a match day ends alike, watched minute by minute or skipped at once", () => {
+	const watched = fresh();
+	const messages: LiveMessage[] = [];
+	watched.deliver = (to, event, data) => {
+		if (event !== "matches:live" || to.room !== "live-results#7") return;
+		messages.push(structuredClone(data) as LiveMessage);
+	};
+	pass(watched, 3 * HOUR, MINUTE);
+	const match = watched.game.realMatches.need(502);
+	expect(match.status).toBe("confirmed");
+
+	// Whoever hears every message knows the same as whoever asks at the end.
+	const told = messages.flatMap(({ realMatches }) => realMatches);
+	expect(told.filter(({ id }) => id === 502).at(-1)).toEqual(match);
+	const events = new Set<number>();
+	for (const { realMatchEvents, removedEvents } of messages) {
+		for (const event of realMatchEvents) events.add(event.id);
+		for (const id of removedEvents) events.delete(id);
+	}
+	for (const { id, eventTime } of watched.game.realMatchEvents.where(
+		"realMatchId",
+		502,
+	)) {
+		if (Date.parse(eventTime) > NOW) expect(events).toContain(id);
+	}
+	expect(events.size).toBeGreaterThan(50);
+
+	const skipped = fresh();
+	pass(skipped, 3 * HOUR);
+	for (const season of [7, 8, 9]) {
+		expect(seen(skipped, season)).toEqual(seen(watched, season));
+	}
+});
+
+test("the clock may jump by days and come back", () => {
+	const world = fresh();
+	const start = structuredClone(seen(world, 7));
+	world.clock.set(NOW + 10 * DAY);
+	world.tick();
+	const { lastRound } = world.game.seasons.need(7);
+	expect(lastRound).toBeGreaterThan(11);
+	for (const match of world.game.realMatches) {
+		const late = Date.parse(match.startTime) + DAY < world.clock.now();
+		// A golf week goes on for days.
+		if (late && match.seasonId !== 5) expect(match.status).toBe("confirmed");
+	}
+	world.clock.set(NOW);
+	world.tick();
+	expect(seen(world, 7)).toEqual(start);
+});
+
+test("the match day can run faster and stand still", () => {
+	const world = fresh();
+	const { realMatches } = world.game;
+	world.speed = 0;
+	const { timerReference, ...before } = realMatches.need(502);
+	const sent = vi.fn();
+	world.deliver = (to, event) => event === "matches:live" && sent(to);
+	pass(world, 20 * MINUTE, MINUTE);
+	expect(realMatches.need(502)).toMatchObject(before);
+	// The pages' clock runs from here, so it must stop as well.
+	expect(Date.parse(realMatches.need(502).timerReference ?? "")).toBe(
+		Date.parse(timerReference ?? "") + 20 * MINUTE,
+	);
+	expect(sent).not.toHaveBeenCalledWith({ room: "live-results#8" });
+	world.speed = 60;
+	pass(world, 3 * MINUTE, 1000);
+	expect(realMatches.need(502).status).toBe("confirmed");
+});
