@@ -1,6 +1,10 @@
 import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
-import { currentRound, matchesIn } from "../game/match-collections";
+import {
+	currentRound,
+	type MatchCollection,
+	matchesIn,
+} from "../game/match-collections";
 import type { Details } from "./play/script";
 import { newestPrices } from "./season-prices";
 import { roundNow } from "./seasons";
@@ -44,36 +48,43 @@ declare module "../frame/records" {
 
 /** The matches of a season or tournament, and its current round. */
 function scope(call: Call): {
-	matches: readonly RealMatch[];
+	matches: RealMatch[];
 	currentGameweek: number;
 	seasonIds: number[];
+	matchCollection?: MatchCollection;
 } {
 	const { world } = call;
 	const { game } = world;
 	const round = call.number("round");
 	const pending = ["true", "1"].includes(call.text("pending") ?? "");
+	const team = call.number("realTeamId");
+	const fits = ({ status, realTeamIds }: RealMatch) =>
+		(!pending || status === "pending") &&
+		(team === undefined || realTeamIds.includes(team));
+	const isWhole = pending || call.flag("prediction_stats");
 	const tournament = call.number("tournament_id");
 	if (tournament !== undefined) {
 		const { matchCollectionId } = game.tournaments.need(tournament);
 		const collection = game.matchCollections.need(matchCollectionId);
 		const currentGameweek = currentRound(world, collection);
-		const asked = round ?? (pending ? undefined : currentGameweek);
+		const asked = round ?? (isWhole ? undefined : currentGameweek);
 		return {
-			matches: matchesIn(world, collection, asked),
+			matches: matchesIn(world, collection, asked).filter(fits),
 			currentGameweek,
 			seasonIds: collection.seasonIds,
+			...(call.flag("prediction_stats") && { matchCollection: collection }),
 		};
 	}
 	const season = game.seasons.need(call.number("season_id"));
 	const currentGameweek = roundNow(world, season);
-	const asked = round ?? (pending ? undefined : currentGameweek);
-	const matches = game.realMatches.where("seasonId", season.id);
+	const asked = round ?? (isWhole ? undefined : currentGameweek);
 	return {
-		matches: matches.filter(
-			({ gameweek, status }) =>
-				(asked === undefined || gameweek === asked) &&
-				(!pending || status === "pending"),
-		),
+		matches: game.realMatches
+			.where("seasonId", season.id)
+			.filter(
+				(match) =>
+					(asked === undefined || match.gameweek === asked) && fits(match),
+			),
 		currentGameweek,
 		seasonIds: [season.id],
 	};
@@ -86,18 +97,15 @@ export default resource({
 	calls: {
 		GET(call) {
 			const { game } = call.world;
-			const { matches, currentGameweek, seasonIds } = scope(call);
-			const team = call.number("realTeamId");
-			const realMatches = matches
-				.filter(
-					({ realTeamIds }) => team === undefined || realTeamIds.includes(team),
-				)
-				.toSorted((a, b) => Date.parse(a.startTime) - Date.parse(b.startTime));
+			const { matches, seasonIds, ...more } = scope(call);
+			const realMatches = matches.sort(
+				(a, b) => Date.parse(a.startTime) - Date.parse(b.startTime),
+			);
 			const seasons = seasonIds.map((id) => game.seasons.need(id));
 			return {
 				...call.named({ realMatches, seasons }, ["realMatches"]),
 				season: seasons[0],
-				currentGameweek,
+				...more,
 			};
 		},
 		"GET :id"(call) {
