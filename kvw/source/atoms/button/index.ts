@@ -5,6 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { isPress } from "../../lib/keyboard";
 import { Looks } from "../../look/looks";
 import emitter from "../../services/emitter";
 import { RoutedElement } from "../link/routed";
@@ -133,9 +134,7 @@ export class Button extends Looks(looks, RoutedElement) {
 	}
 
 	onKey(event: KeyboardEvent) {
-		const isPress = event.key === "Enter" || event.key === " ";
-		// A field inside the button keeps its keys.
-		if (!isPress || this.disabled || event.target !== this) return;
+		if (this.disabled || !isPress(event)) return;
 		event.preventDefault();
 		if (this.href) this.#anchor?.click();
 		else this.click();

@@ -1,6 +1,10 @@
 import "../../look/page.css";
 import { onTestFinished } from "vitest";
 
+// As for people who ask for less motion: what changes is there at once.
+for (const duration of ["--fast", "--medium"])
+	document.documentElement.style.setProperty(duration, "0s");
+
 /** Lets the page draw: what a change asks for is there after two frames. */
 export async function frames(count = 2): Promise<void> {
 	for (let index = 0; index < count; index++)

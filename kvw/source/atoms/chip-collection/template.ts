@@ -1,0 +1,4 @@
+import { $ } from "../../lib/template";
+import css from "./style.css?inline";
+
+export default () => [$("style", {}, [css]), $("slot")];
