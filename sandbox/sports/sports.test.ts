@@ -109,18 +109,25 @@ test("every sport has a round to enter: a whole line-up that the budget pays", (
 	expect([...open].sort()).toEqual([...sportsArray].sort());
 });
 
-test("the main leagues have matches just over, in play and still to come", () => {
+test("the main leagues always have a round that is over, one in play and one to enter", () => {
 	const world = fresh();
-	for (const id of [7, 8]) {
-		const { lastRound } = world.game.seasons.need(id);
-		const statuses = matchesOf(world, id, lastRound ?? 0).map((m) => m.status);
-		expect(statuses).toContain("confirmed");
-		expect(statuses).toContain("live");
-		expect(statuses).toContain("pending");
-		const before = matchesOf(world, id, (lastRound ?? 0) - 1);
-		expect(before.every(({ status }) => status === "confirmed")).toBe(true);
+	for (let look = 0; look < 20; look++) {
+		for (const id of [7, 8]) {
+			const { lastRound } = world.game.seasons.need(id);
+			const statuses = (round: number) =>
+				new Set(matchesOf(world, id, round).map(({ status }) => status));
+			const now = lastRound ?? 0;
+			expect([...statuses(now - 2)], `${id} ${look}`).toEqual(["confirmed"]);
+			expect(statuses(now).size, `${id} ${look}`).toBeGreaterThan(1);
+			expect([...statuses(now + 1)], `${id} ${look}`).toEqual(["pending"]);
+			if (!look) expect(statuses(now)).toContain("live");
+		}
+		pass(world, 13 * HOUR);
 	}
-	const { realMatches } = world.game;
+});
+
+test("the matches that everybody knows by their numbers are there", () => {
+	const { realMatches } = fresh().game;
 	expect(realMatches.need(500).status).toBe("confirmed");
 	expect(realMatches.need(501)).toMatchObject({
 		status: "pending",

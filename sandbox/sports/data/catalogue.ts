@@ -138,11 +138,11 @@ export const leagues: LeaguePlan[] = [
 				rounds: 38,
 				current: 11,
 				opening: -24,
-				every: 4 * DAY,
-				// Two are being played at the start, one is just over, four are to come.
+				every: 3 * DAY,
+				// Two are being played at the start, and one is just over. Round follows round.
 				calendar: league(
 					football.play,
-					[23.6, 23.1, 22, 0, 2, 20.2, 25.5, 28, 45, 47],
+					[23.6, 0, 2, 4.5, 22, 23.1, 25.5, 28, 47, 70.5],
 					{ meeting: 12 },
 				),
 			},
@@ -167,8 +167,8 @@ export const leagues: LeaguePlan[] = [
 				rounds: 18,
 				current: 8,
 				opening: -23,
-				every: 3 * DAY,
-				calendar: league(cricket.play, [21.1, 22.5, 0, 25.5, 44], {
+				every: 2 * DAY,
+				calendar: league(cricket.play, [21.1, 0, 22.5, 25.5, 45.5], {
 					meeting: 9,
 					details: { matchType: "t20", periods: 20 },
 				}),

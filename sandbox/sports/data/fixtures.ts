@@ -68,8 +68,8 @@ interface Extra extends Pick<Fixture, "bout" | "details"> {
 
 /**
  * Everybody meets everybody, at home and away by turns. `slots` are the hours after the
- * round's opening at which its matches start; the first club plays in the first of them.
- * The first two clubs meet in the round `meeting`.
+ * round's opening at which its matches start. The first two clubs meet in the round
+ * `meeting`; in the one before the first club plays in the first of the slots.
  */
 export const league =
 	(
@@ -77,20 +77,29 @@ export const league =
 		slots: readonly number[],
 		{ meeting = 1, ...more }: Extra = {},
 	): Calendar =>
-	(setting) =>
-		pairings(setting.clubs, setting.rounds, meeting).flatMap((pairs, index) => {
-			const round = index + 1;
-			return pairs.map((pair, match) =>
-				duel(
-					setting,
-					play,
-					pair,
-					round,
-					setting.opening(round) + (slots[match] ?? 0) * HOUR,
-					more,
-				),
-			);
-		});
+	(setting) => {
+		const hours = slots.toSorted((a, b) => a - b);
+		const last = new Map<Club, number>();
+		const since = ([home, away]: readonly [Club, Club]) =>
+			Math.max(last.get(home) ?? 0, last.get(away) ?? 0);
+		return pairings(setting.clubs, setting.rounds, meeting).flatMap(
+			(pairs, index) => {
+				const round = index + 1;
+				// Whoever played early in the last round plays early in this one.
+				const order = pairs.toSorted((a, b) => since(a) - since(b));
+				const [first] = pairs;
+				if (first && round === meeting - 1) {
+					order.splice(order.indexOf(first), 1);
+					order.splice(hours.indexOf(slots[0] ?? 0), 0, first);
+				}
+				return order.map((pair, match) => {
+					const start = setting.opening(round) + (hours[match] ?? 0) * HOUR;
+					for (const club of pair) last.set(club, start);
+					return duel(setting, play, pair, round, start, more);
+				});
+			},
+		);
+	};
 
 function pairings(
 	clubs: readonly Club[],
