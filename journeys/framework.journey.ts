@@ -1,5 +1,6 @@
 import { join } from "node:path";
 import { build } from "vite";
+import { icons } from "../icons/plugin.mjs";
 import { root } from "../scripts/settings.mjs";
 import { localPages, serveSite } from "../scripts/site.mjs";
 import { test as base, expect } from "./support/journey";
@@ -16,6 +17,7 @@ const test = base.extend<object, { framework: string }>({
 				root: join(root, "journeys/framework"),
 				configFile: false,
 				logLevel: "warn",
+				plugins: [icons()],
 				build: { outDir: folder, assetsDir: "build", emptyOutDir: true },
 			});
 			const server = await serveSite({
@@ -101,4 +103,97 @@ test("an address that fills up is one step of the history", async ({
 	await page.goBack();
 	await expect(page).toHaveURL("/front");
 	await expect(button).toBeVisible();
+});
+
+test("live rooms outlast a break", async ({ page, control }) => {
+	/** What the server hears on all connections, such as `["join",{"room":"fantasy#7"}]`. */
+	const sent: string[] = [];
+	page.on("websocket", (socket) =>
+		socket.on("framesent", ({ payload }) => {
+			const [, message] = /^42(.*)/.exec(String(payload)) ?? [];
+			if (message) sent.push(message);
+		}),
+	);
+	const hears = (...messages: RegExp[]) =>
+		expect(async () => {
+			expect(sent).toHaveLength(messages.length);
+			for (const [index, message] of messages.entries())
+				expect(sent[index]).toMatch(message);
+		}).toPass({ timeout: 5000 });
+	const cut = async (time: string) => {
+		sent.length = 0;
+		await control.cutSocket(0);
+		await page.clock.fastForward(time);
+		await hears(...greeting);
+	};
+	const greeting = [/^\["user",{"whiteLabel"/, /^\["join",{"room":"fantasy#7"/];
+
+	await page.clock.install();
+	await page.goto("/live");
+	await hears(...greeting);
+
+	await cut("01:00");
+	await page.clock.fastForward(3000);
+	await hears(...greeting, /^\["live:replay",{"at":\d+}/);
+
+	await cut("10:00");
+	await page.clock.fastForward(3000);
+	await expect(page.getByText("loaded 2")).toBeVisible();
+	await hears(...greeting);
+
+	await page.getByRole("button", { name: "Sign in" }).click();
+	await hears(...greeting, /^\["user",{"token":"/);
+	sent.length = 0;
+	await page.getByText("Leave").click();
+	await hears(/^\["leave",{"room":"fantasy#7"/);
+});
+
+test("an address opens a player's profile, and nothing that it smuggles in", async ({
+	page,
+}) => {
+	const dialog = page.locator("kv-modal");
+	const profile = dialog.locator("kv-player-profile");
+	const isStill = () =>
+		page.evaluate(() => document.body.style.position === "fixed");
+	const smuggled =
+		"innerHTML=<img src=x onerror=window.isRun=true>;onclick=window.isRun=true";
+	await page.goto(
+		`/front?@show-player=player=12;season=3;sport=football;${smuggled}`,
+	);
+	await expect(profile).toHaveAttribute("player", "12");
+	await expect(profile).toBeEmpty();
+	expect(await isStill()).toBe(true);
+	await profile.dispatchEvent("click");
+	await page.mouse.click(5, 500);
+	await expect(dialog).toHaveCount(0);
+	await expect(page).toHaveURL("/front");
+	expect(await isStill()).toBe(false);
+	expect(await page.evaluate(() => "isRun" in window)).toBe(false);
+
+	await page.getByText("Player", { exact: true }).click();
+	await expect(profile).toHaveAttribute("player", "12");
+	await page.goBack();
+	await expect(dialog).toHaveCount(0);
+	await expect(page).toHaveURL("/front");
+});
+
+test("a page that a new version took away is loaded afresh, once", async ({
+	page,
+	expectFailure,
+}) => {
+	const module = /tournaments-.*\.js/;
+	expectFailure(module);
+	expectFailure("Failed to fetch dynamically imported module");
+	let starts = 0;
+	page.on("load", () => starts++);
+	await page.goto("/front");
+	await page.route(module, (route) => route.fulfill({ status: 404 }));
+	await page.getByText("Tournaments").click();
+	await expect(page.locator("kv-notification")).toHaveText(
+		"Something went wrong. Please try again.",
+	);
+	expect(starts).toBe(2);
+	await page.unroute(module);
+	await page.reload();
+	await expect(page).toHaveURL("/tournaments/cricket/featured");
 });

@@ -14,6 +14,7 @@ router.use(({ path }, next) => {
 router.use(render);
 register([
 	{ pattern: "/front", load: () => import("./front") },
+	{ pattern: "/live", load: () => import("./live") },
 	{ pattern: "/tournaments/:sport/:tab", load: () => import("./tournaments") },
 ]);
 router.redirect("/", "/front");

@@ -238,7 +238,7 @@ export class Router {
 	 * Opens a dialog. The modal service puts itself here: dialogs are components, and components need
 	 * this module.
 	 */
-	openDialog?: (content: Node[], options: { header: string }) => Closable;
+	openDialog?: (content: Node[], options?: { header: string }) => Closable;
 	#warned = new Set<string>();
 
 	route(

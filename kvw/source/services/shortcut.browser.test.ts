@@ -2,10 +2,12 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { Component, ComponentElement } from "../lib/component";
 import { e } from "../lib/e";
-import { modal } from "./modal";
+import { ROUTER } from "./router";
 import Shortcut from "./shortcut";
 
-vi.mock("./modal", () => ({ modal: vi.fn() }));
+const toggle = vi.fn(() => Promise.resolve());
+const modal = vi.fn((_content: Node[]) => ({ toggle }));
+ROUTER.openDialog = modal as never;
 
 let called: string[];
 
@@ -66,16 +68,14 @@ test("only what uses the key itself holds it back", async () => {
 });
 
 test("the question mark opens one list of all shortcuts, and closes and opens it again", async () => {
-	const toggle = vi.fn(() => Promise.resolve());
-	vi.mocked(modal).mockReturnValue({ toggle } as never);
 	await userEvent.keyboard("?");
-	await vi.waitFor(() => expect(modal).toHaveBeenCalledOnce());
-	const content = e("div", vi.mocked(modal).mock.calls[0]?.[0] as Node[]);
+	expect(modal).toHaveBeenCalledOnce();
+	const content = e("div", modal.mock.calls[0]?.[0]);
 	expect(content.querySelector("h3")?.textContent).toBe("KeyedList");
 	expect(
 		[...content.querySelectorAll("td")].map((cell) => cell.textContent),
 	).toEqual(["j", "Go to next match", "escape", "Close"]);
 	await userEvent.keyboard("??");
-	await vi.waitFor(() => expect(toggle).toHaveBeenCalledTimes(2));
+	expect(toggle).toHaveBeenCalledTimes(2);
 	expect(modal).toHaveBeenCalledOnce();
 });

@@ -2,6 +2,7 @@ import type { ComponentClass } from "../lib/component/attributes";
 import { ComponentElement } from "../lib/component/element";
 import { e } from "../lib/e";
 import type { Dialog } from "./modal";
+import { ROUTER } from "./router";
 
 interface Binding {
 	key: string;
@@ -92,11 +93,9 @@ const helpContent = () => [
 	),
 ];
 
-async function toggleHelp(): Promise<void> {
-	// The dialog has a shortcut itself, so it is loaded after this module.
-	const { modal } = await import("./modal");
+function toggleHelp(): void {
 	if (help) help.toggle().catch(() => {});
-	else help = modal(helpContent());
+	else help = ROUTER.openDialog?.(helpContent()) as Dialog | undefined;
 }
 
 addEventListener("keydown", onKey);
