@@ -1,1 +1,88 @@
-document.querySelector("view-port")?.append("Kelvane");
+import * as component from "../kvw/source/lib/component";
+import * as model from "../kvw/source/lib/model";
+import { navbar } from "../kvw/source/services/navigation";
+import { preferredLocale } from "../kvw/source/services/preferred-locale";
+import { segment } from "../kvw/source/services/request";
+import socialCallback from "./components/login/social-callback";
+import config from "./config";
+import analytics from "./middleware/analytics";
+import campaign from "./middleware/campaign";
+import oa from "./middleware/oa";
+import refresh from "./middleware/refresh";
+import render from "./middleware/render";
+import { register } from "./page";
+import { pages } from "./pages";
+import * as auth from "./services/auth.service";
+import { Token } from "./services/token";
+import router from "./services/url-router";
+
+const PUSH_AFTER = 3000;
+
+const base = document.querySelector("base");
+if (base) router.base(base.href);
+
+// For scripts outside the bundle: nothing in here reads it.
+Object.assign(globalThis, {
+	kvWidgets: {
+		decorators: { ...component, ...model },
+		navbar,
+		config,
+		models: model.Base.models,
+		auth,
+		page: router,
+	},
+});
+
+// Its address holds a token, so nothing else may see it.
+router.route("/auth/go", socialCallback);
+
+router.use(auth.updateCurrent);
+router.use(refresh);
+router.use(render);
+router.use(analytics);
+router.use(oa);
+router.use(campaign);
+
+if (localStorage.getItem("kvToken")) router.redirect("/", "/tournaments");
+
+const EMPTY = "e30=";
+const path = (...parts: (string | undefined)[]) =>
+	`/${parts.map((part) => segment(part ?? "")).join("/")}`;
+const teamToken = (team = "") => Token.encode({ t: team });
+
+router.redirect("/challenge/:token", ({ params }) =>
+	path("participate", params.token, "new", EMPTY),
+);
+router.redirect("/enter/:tournament", ({ params }) =>
+	path("participate", params.tournament, "new", EMPTY),
+);
+router.redirect("/edit/:tournament/:team", ({ params }) =>
+	path("participate", params.tournament, "edit", teamToken(params.team)),
+);
+router.redirect("/prediction-edit/:season/:tournament/:team", ({ params }) =>
+	path(
+		"predictions",
+		params.season,
+		params.tournament,
+		"edit",
+		teamToken(params.team),
+	),
+);
+router.route("/blog", (request, next) => {
+	request.params.post = "";
+	next();
+});
+router.route("/register", () => router("/auth/register_account"));
+router.redirect("/login", "/auth/login");
+register(pages);
+
+document.addEventListener("DOMContentLoaded", () => {
+	if (config.front) router.redirect("/", config.front);
+	router.start({ hashbang: Boolean(config.hashbang) });
+	setTimeout(async () => {
+		const push = await import("../kvw/source/services/push");
+		await push.default();
+	}, PUSH_AFTER);
+});
+
+preferredLocale();

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import type { Modal } from "../kvw/source/atoms/modal";
 import { config } from "../kvw/source/services/config";
 import { type Dialog, modal, prompt } from "../kvw/source/services/modal";
 import { notify } from "../kvw/source/services/notify";
@@ -6,45 +7,11 @@ import { checkForModals, ROUTER } from "../kvw/source/services/router";
 import router from "./services/url-router";
 import "./navigation";
 
-/** Behaves as a dialog does, in less time. */
-class TestDialog extends HTMLElement {
-	header?: string;
-	#result: Promise<unknown> = Promise.resolve();
-	isOpen = false;
-
-	open() {
-		this.isOpen = true;
-		this.#result = new Promise((resolve, reject) => {
-			this.addEventListener(
-				"closed:modal",
-				({ data }: Event & { data?: unknown }) =>
-					data instanceof Error ? reject(data) : resolve(data),
-				{ once: true },
-			);
-		});
-		this.dispatchEvent(new Event("opening:modal"));
-		return this;
-	}
-	close(data?: unknown) {
-		this.isOpen = false;
-		setTimeout(() =>
-			this.dispatchEvent(Object.assign(new Event("closed:modal"), { data })),
-		);
-		return this;
-	}
-	// biome-ignore lint/suspicious/noThenProperty: a dialog can be awaited
-	get then() {
-		return this.#result.then.bind(this.#result);
-	}
-	get catch() {
-		return this.#result.catch.bind(this.#result);
-	}
-}
-
 const home = location.pathname + location.search;
-const dialogs = () => [...document.querySelectorAll<TestDialog>("kv-modal")];
+const dialogs = () => [...document.querySelectorAll("kv-modal")];
 const address = () => location.pathname + location.search;
-const settle = () => new Promise((resolve) => setTimeout(resolve, 20));
+/** Until a dialog has closed. */
+const settle = () => new Promise((resolve) => setTimeout(resolve, 350));
 
 const back = async () => {
 	history.back();
@@ -55,7 +22,6 @@ const back = async () => {
 };
 
 beforeAll(() => {
-	customElements.define("kv-modal", TestDialog);
 	document.body.style.height = "5000px";
 	config.navigate = router;
 	router.use(({ path }, next) => {
@@ -67,8 +33,10 @@ beforeAll(() => {
 });
 
 beforeEach(async () => {
-	for (const dialog of dialogs()) dialog.close();
-	await settle();
+	if (dialogs().length) {
+		for (const dialog of dialogs()) dialog.close();
+		await settle();
+	}
 	router("/page");
 });
 
@@ -79,10 +47,10 @@ afterAll(() => {
 
 test("a dialog settles with what its content closes it with", async () => {
 	const content = document.createElement("div");
-	const dialog = modal({ header: "Title" }, content) as unknown as TestDialog;
+	const dialog = modal({ header: "Title" }, content) as Modal;
 	expect(dialog.header).toBe("Title");
 	expect(dialog.parentNode).toBe(document.body);
-	(content.parentElement as TestDialog).close({ id: 5 });
+	(content.parentElement as Modal).close({ id: 5 });
 	expect(await dialog).toEqual({ id: 5 });
 	expect(dialogs()).toEqual([]);
 	const dismissed = modal("text");

@@ -141,6 +141,7 @@ async function recover(failure: unknown, { path }: Request): Promise<void> {
 	try {
 		const site = await fetchPage(location.pathname, {
 			method: "HEAD",
+			headers: { Accept: "text/html" },
 			cache: "no-store",
 		});
 		if (site.ok && sessionStorage.getItem(RELOADED) !== path) {

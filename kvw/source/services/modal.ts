@@ -1,4 +1,6 @@
+import "../atoms/modal";
 import { type ElementValue, e } from "../lib/e";
+import "../molecules/prompt";
 import { escapeHtml } from "./markup";
 import { ROUTER } from "./router";
 import { lockScroll } from "./scroll-lock";

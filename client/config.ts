@@ -1,0 +1,47 @@
+import "./navigation";
+import assetManifest from "../build/rev.json";
+import { config } from "../kvw/source/services/config";
+import { checkForModals } from "../kvw/source/services/router";
+import router from "./services/url-router";
+
+declare module "../kvw/source/services/config" {
+	interface Configuration {
+		/** Where "/" leads. */
+		front?: string;
+		/** Host name of the staging site. */
+		stagingHost?: string;
+		/** Host names on which the page marks itself as staging. */
+		staging: string[];
+		/** Groups of sports in the lobby: lists of sports by the group's name. */
+		groupedSports: Record<string, string[]>;
+		/** The guided tour is offered. */
+		walkthrough: Flag;
+		/** The tour starts by itself once everything has loaded. */
+		walkthroughAutoStart: Flag;
+		/** The lobby and the team builder attach no tour of their own. */
+		walkthroughDontStartInWidgets: Flag;
+		/** Whether deposits and cash-outs are hidden. */
+		isDepositCashoutDisabled(): boolean;
+	}
+}
+
+router.use(({ path }, next) => {
+	checkForModals(path);
+	next();
+});
+
+Object.assign(config, {
+	staging: config.stagingHost ? [config.stagingHost] : [],
+	front: "/front",
+	navigate: router,
+	groupedSports: {},
+	assetManifest,
+	isMoney: true,
+	region: "IN",
+	walkthrough: true,
+	walkthroughAutoStart: false,
+	walkthroughDontStartInWidgets: true,
+	isDepositCashoutDisabled: () => config.whiteLabel === "brisvel",
+} satisfies Partial<typeof config>);
+
+export default config;

@@ -1,0 +1,21 @@
+import { parse } from "qs";
+import { locale } from "../../kvw/source/services/translation";
+import { attachCampaign } from "../services/auth.service";
+import type { Handler } from "../services/url-router";
+
+/** Keeps what an address says of the campaign or affiliate that sent the visitor. */
+const captureCampaign: Handler = ({ querystring }, next) => {
+	const query = parse(querystring);
+	const { campaign, affiliate_request_id: request, affiliate_locale } = query;
+	if (typeof campaign === "string")
+		attachCampaign({ code: campaign }).catch(console.warn);
+	if (typeof request === "string" && request) {
+		const language = /^[a-z]{2}$/i.exec(String(affiliate_locale))?.[0];
+		localStorage.setItem("affiliateRequestId", request);
+		localStorage.setItem("affiliateLocale", language ?? "en");
+		if (language) locale(language);
+	}
+	next();
+};
+
+export default captureCampaign;
