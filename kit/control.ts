@@ -14,3 +14,25 @@ export const controls = new Map(
 		return [name, async () => (await load()).default] as const;
 	}),
 );
+
+function example(heading: string, content: string | (() => Node)): HTMLElement {
+	const section = document.createElement("section");
+	const title = document.createElement("h3");
+	title.textContent = heading;
+	const box = document.createElement("div");
+	box.className = "example";
+	if (typeof content === "string") box.innerHTML = content;
+	else box.append(content());
+	section.append(title, box);
+	return section;
+}
+
+/** A control's heading and its examples. */
+export function show({ title, examples }: Control): HTMLElement[] {
+	const heading = document.createElement("h2");
+	heading.textContent = title;
+	const sections = Object.entries(examples).map(([name, content]) =>
+		example(name, content),
+	);
+	return [heading, ...sections];
+}

@@ -23,6 +23,10 @@ const SHOWN = 250;
 export class Clipboard extends ComponentElement {
 	declare text: string | undefined;
 
+	override created() {
+		this.addEventListener("click", () => this.copy());
+	}
+
 	textToCopy(): string {
 		return this.text || (this.textContent ?? "");
 	}

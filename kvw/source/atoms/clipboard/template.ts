@@ -1,10 +1,7 @@
 import { $ } from "../../lib/template";
-import type { Clipboard } from "./index";
 import css from "./style.css?inline";
 
-export default (clipboard: Clipboard) => [
+export default () => [
 	$("style", {}, [css]),
-	$("button", { type: "button", "(click)": () => clipboard.copy() }, [
-		$("slot"),
-	]),
+	$("button", { type: "button" }, [$("slot")]),
 ];

@@ -1,0 +1,19 @@
+import { expect, test } from "vitest";
+import { expectAccessible, frames, place } from "../kvw/source/lib/testing";
+import brisvel from "../kvw/source/look/brisvel.css?inline";
+import "./kit.css";
+import { controls, show } from "./control";
+
+const brands = { kelvane: "", brisvel };
+
+test.each([...controls])("%s is accessible in each brand", async (_, load) => {
+	const control = await load();
+	for (const css of Object.values(brands)) {
+		const box = await place(`<div><style>${css}</style></div>`);
+		box.append(...show(control));
+		await frames(4);
+		expect(box.querySelector(".example")?.clientHeight).toBeGreaterThan(0);
+		await expectAccessible(box);
+		box.remove();
+	}
+});
