@@ -6,7 +6,7 @@ let services: Services;
 beforeAll(async () => {
 	services = await start({ speed: 0 });
 });
-afterAll(() => services.stop());
+afterAll(() => services?.stop());
 
 async function token(email: string): Promise<string> {
 	const response = await fetch(`${services.control}/tokens`, {

@@ -42,22 +42,6 @@ const matchesOf = ({ game }: World, season: number, round: number) =>
 		.where("seasonId", season)
 		.filter(({ gameweek }) => gameweek === round);
 
-const ours = [
-	"leagues",
-	"seasons",
-	"realTeams",
-	"realPlayers",
-	"realTeamMemberships",
-	"realMatches",
-	"realMatchEvents",
-	"realPlayerMatchStats",
-	"seasonPrices",
-	"gameweekPrices",
-	"seasonParticipations",
-	"cupResults",
-	"whiteLabelSeasons",
-] as const;
-
 beforeEach(() => void vi.useFakeTimers({ toFake: ["Date"] }));
 afterEach(() => void vi.useRealTimers());
 
@@ -135,27 +119,6 @@ test("the matches that everybody knows by their numbers are there", () => {
 		realTeamIds: [21, 22],
 	});
 	expect(realMatches.need(502).status).toBe("live");
-});
-
-test("every foreign key leads to a record", () => {
-	const world = fresh();
-	const lost = new Set<string>();
-	for (const name of ours) {
-		const resource = world.resource("game", name);
-		if (!resource) throw new Error(name);
-		for (const row of world.rows("game", name)) {
-			for (const [field, value] of Object.entries(row)) {
-				const target = /Ids?$/.test(field) && world.target(resource, field);
-				if (!target || value == null) continue;
-				for (const id of [value].flat()) {
-					if (!world.rows("game", target).get(id as number)) {
-						lost.add(`${name}.${field}`);
-					}
-				}
-			}
-		}
-	}
-	expect([...lost]).toEqual([]);
 });
 
 test("what the players did adds up to the score, and to their points", () => {

@@ -2,6 +2,9 @@ import type { RealMatchEvent } from "../real-match-events";
 import type { RealMatch } from "../real-matches";
 import type { RealPlayerMatchStat } from "../real-player-match-stats";
 
+/** More players' figures than this come only from a jump of the clock over several rounds. */
+const MANY = 2000;
+
 /** What a look at the clock changed in a season. */
 export class Changes {
 	readonly realMatches = new Set<RealMatch>();
@@ -20,12 +23,16 @@ export class Changes {
 		);
 	}
 
-	/** As it goes out over the socket. */
+	/**
+	 * As it goes out over the socket. After a long jump only the matches are told: pages
+	 * load the rest when they show it.
+	 */
 	get message(): LiveMessage {
+		const isLong = this.realPlayerMatchStats.size > MANY;
 		return {
 			realMatches: [...this.realMatches],
-			realMatchEvents: [...this.realMatchEvents],
-			realPlayerMatchStats: [...this.realPlayerMatchStats],
+			realMatchEvents: isLong ? [] : [...this.realMatchEvents],
+			realPlayerMatchStats: isLong ? [] : [...this.realPlayerMatchStats],
 			removedEvents: this.removedEvents,
 			removedStats: this.removedStats,
 		};

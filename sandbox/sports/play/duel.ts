@@ -49,8 +49,8 @@ export interface Happens {
 	until?: number;
 }
 
+/** The minutes from which and to which somebody plays. */
 interface Stay {
-	athlete: Athlete;
 	from: number;
 	to: number;
 }
@@ -120,7 +120,7 @@ export class Duel implements Script {
 	}
 
 	stay(athlete: Athlete, from: number, to: number): void {
-		this.#stays.set(athlete, { athlete, from, to });
+		this.#stays.set(athlete, { from, to });
 	}
 
 	/** Takes a player out of the match. */
