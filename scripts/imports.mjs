@@ -4,14 +4,14 @@ import { dirname, join, relative, sep } from "node:path";
 import { root } from "./settings.mjs";
 
 /**
- * What each folder may import besides itself. Folders that are not listed may import everything.
+ * What each folder may import besides itself; its tests may import everything. Folders that are not listed may import everything.
  * @type {Record<string, string[]>}
  */
 const MAY_IMPORT = {
 	"kelvane-rules": [],
 	shared: [],
 	kvw: ["kelvane-rules"],
-	client: ["kelvane-rules", "shared", "kvw"],
+	client: ["kelvane-rules", "shared", "kvw", "build"],
 	"zx-record": ["kvw"],
 	www: [],
 	sandbox: ["kelvane-rules", "shared"],
@@ -26,7 +26,7 @@ for (const [folder, others] of Object.entries(MAY_IMPORT)) {
 		recursive: true,
 		encoding: "utf8",
 	});
-	for (const name of files.filter((name) => name.endsWith(".ts"))) {
+	for (const name of files.filter((name) => /(?<!\.test)\.ts$/.test(name))) {
 		const file = join(root, folder, name);
 		for (const [, address = ""] of readFileSync(file, "utf8").matchAll(
 			IMPORT,
