@@ -1,6 +1,5 @@
 import "../lib/model/testing";
 import { expect, test } from "vitest";
-import { Base, belongsTo, hasMany, model } from "../lib/model";
 import { FantasyPlayer } from "./fantasy-player";
 import "./fantasy-player-collection";
 import { FantasyTeam } from "./fantasy-team";
@@ -10,51 +9,13 @@ import "./gameweek-substitution";
 import { GameweekTransfer } from "./gameweek-transfer";
 import "./match-collection";
 import { MatchInCollection } from "./match-in-collection";
+import { RealMatch } from "./real-match";
+import { RealPlayerMatchStat } from "./real-player-match-stat";
+import { RealTeamMembership } from "./real-team-membership";
 import { SeasonPrice } from "./season-price";
 import { Tournament } from "./tournament";
 import { Wildcard } from "./wildcard";
 import { WildcardActivation } from "./wildcard-activation";
-
-// Real sport, as far as a round asks for it.
-
-@model("RealMatch")
-@hasMany("realPlayerMatchStats", {
-	className: "RealPlayerMatchStat",
-	foreign: "realMatchId",
-})
-class Match extends Base {
-	declare realPlayerMatchStats: Stat[];
-	declare status: string;
-	declare gameweek: number;
-	declare sport: string;
-}
-
-@model("RealPlayerMatchStat")
-class Stat extends Base {
-	declare status: string;
-}
-
-@model("RealPlayer")
-@hasMany("gameweekPrices", {
-	className: "GameweekPrice",
-	foreign: "realPlayerId",
-})
-class Player extends Base {
-	declare gameweekPrices: GameweekPrice[];
-}
-
-@model("RealTeamMembership")
-@belongsTo("realPlayer")
-class Membership extends Base {
-	declare realPlayer: Player | undefined;
-	declare realPlayerId: number;
-	declare realTeamId: number;
-
-	price(): number {
-		const prices = SeasonPrice.by("realPlayerId", this.realPlayerId);
-		return Number(prices.at(-1)?.price ?? 0);
-	}
-}
 
 const HOUR = 3_600_000;
 const inHours = (hours: number) =>
@@ -92,7 +53,7 @@ function entry({ tournament = {}, gameweek = {} } = {}) {
 /** Picks a player of a club of his own at a season price. */
 function pick(round: Gameweek, price: number) {
 	const id = ++next;
-	Membership.create({ id, realPlayerId: id, realTeamId: id });
+	RealTeamMembership.create({ id, realPlayerId: id, realTeamId: id });
 	SeasonPrice.create({ id, realPlayerId: id, price });
 	return FantasyPlayer.create({
 		realPlayerId: id,
@@ -238,7 +199,13 @@ test("what a player does in a round follows his matches and their statistics", (
 		return next;
 	};
 	const count = (realMatchId: number, status: string, totalPoints: number) =>
-		Stat.create({ id: ++next, realMatchId, realPlayerId, status, totalPoints });
+		RealPlayerMatchStat.create({
+			id: ++next,
+			realMatchId,
+			realPlayerId,
+			status,
+			totalPoints,
+		});
 
 	expect(round.playerStatus(player)).toBe("not_play");
 	expect(round.finishedPlayers).toEqual([player]);
@@ -251,9 +218,9 @@ test("what a player does in a round follows his matches and their statistics", (
 	const stat = count(first, "on_bench", 0.1);
 	expect(round.playerStatus(player)).toBe("bench");
 	// A live message changes records that are there.
-	Stat.create({ id: stat.id, status: "finished" });
+	RealPlayerMatchStat.create({ id: stat.id, status: "finished" });
 	expect(round.playerStatus(player)).toBe("not_started");
-	Match.create({ id: first, status: "ended" });
+	RealMatch.create({ id: first, status: "ended" });
 	expect(round.playerStatus(player)).toBe("finished");
 	expect(round.finishedPlayers).toEqual([player]);
 
