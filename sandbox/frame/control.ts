@@ -33,6 +33,10 @@ POST   /records/game/users    adds a record; PATCH …/5 changes one; DELETE …
 GET    /accounts              whom one can sign in as
 POST   /tokens                {email, age?, left?} signs somebody in: {token, refreshToken}; seconds since the
                               token was issued and until it ends
+POST   /notifications         {email, kind?, details} writes somebody a notification
+POST   /tournaments           {sport?, startsIn?, offers?, teams?} makes a row of the lobby: seconds until it
+                              starts, fields of its tournaments, names of the entries in each
+DELETE /tournaments           empties the lobby
 POST   /reset                 puts back data, clock and speed, and forgets orders and requests
 `;
 

@@ -1,6 +1,8 @@
+import { withEmail } from "../auth/accounts";
 import { HOUR } from "../frame/clock";
 import { resource } from "../frame/part";
 import type { Row } from "../frame/records";
+import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
 
 export interface Notification {
@@ -92,6 +94,15 @@ export default resource({
 			});
 			for (const one of pinned) add(one, 200, true, true);
 		}
+	},
+	controls: {
+		"POST notifications": (world, { email, kind = "custom", details = {} }) => {
+			const account = withEmail(world, email);
+			const [user] = world.game.users.where("uid", account?.id ?? 0);
+			if (!user) refuse("no such account");
+			notify(world, user, String(kind), details as Record<string, unknown>);
+			return {};
+		},
 	},
 	calls: {
 		"GET count": (call) => ({ count: unread(call.world, call.signedIn()) }),

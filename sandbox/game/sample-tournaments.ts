@@ -1,4 +1,4 @@
-import { formations, type GameType } from "../../kelvane-rules";
+import type { GameType } from "../../kelvane-rules";
 import { DAY, HOUR } from "../frame/clock";
 import { groupBy } from "../frame/lists";
 import { part } from "../frame/part";
@@ -15,7 +15,7 @@ import {
 	type Pick,
 } from "./line-ups";
 import { collect, type MatchCollection, type Span } from "./match-collections";
-import { rakeOf } from "./prizes";
+import { tournamentWith } from "./offering";
 import { openRound, rank } from "./scoring";
 import type { Tournament } from "./tournaments";
 
@@ -87,58 +87,9 @@ class Organiser {
 		entries: number,
 	): Tournament[] {
 		const { game } = this.#world;
-		const gameType = fields.gameType ?? this.#sport;
-		const { defaults, max_substitutions } = formations[gameType] ?? {
-			defaults: {},
-			max_substitutions: {},
-		};
-		const buyIn = fields.buyIn ?? 0;
-		const maxFantasyTeams = fields.maxFantasyTeams ?? 0;
-		const isLong = collection.gameweeks.length > 1;
-		const takesRake = fields.type === "dreamteam" || fields.type === "pickem";
-		const tournament = game.tournaments.add({
-			name: null,
-			type: "fantasy",
-			gameType,
-			status: "waiting",
-			userId: null,
-			whiteLabelId: 1,
-			matchCollectionId: collection.id,
-			buyIn,
-			rake: takesRake ? 0 : rakeOf(buyIn, maxFantasyTeams),
-			prizePoolAmount: 0,
-			guaranteedPrizePoolAmount: 0,
-			guaranteedPrizePool: (fields.guaranteedPrizePoolAmount ?? 0) > 0,
-			freeroll: buyIn === 0,
-			ticketOnly: false,
-			prizeDistributionType: "normal",
-			prizeDistributionRatio: 15,
-			prizes: [],
-			prizesShort: null,
-			satelliteCost: null,
-			satelliteCount: null,
-			budget: 100,
-			substitutes: defaults.substitutes ?? max_substitutions.substitutes ?? 0,
-			goalkeeperSubstitutes: defaults.goalkeeper_substitutes ?? 0,
-			maxPlayersPerTeam: defaults.max_players_per_team ?? 3,
-			captains: defaults.captains ?? 0,
-			maxTransfersPerGameweek: isLong ? 2 : -1,
-			maxTransfersTotal: null,
-			transferPenalty: 4,
-			fantasyTeamsCount: 0,
-			entrantsCount: 0,
-			maxFantasyTeams,
-			maxFantasyTeamsPerUser: 3,
-			lateJoin: null,
-			suspended: false,
-			passwordProtected: false,
-			chatEnabled: true,
-			campaignCode: null,
-			pinnedAt: null,
-			winnerDeclaredAt: null,
-			details: { gppCoverage: 100 },
-			...fields,
-		});
+		const tournament = game.tournaments.add(
+			tournamentWith(collection, { gameType: this.#sport, ...fields }),
+		);
 		if (!this.#fill(tournament, collection, entries)) {
 			game.tournaments.remove(tournament);
 			return [];

@@ -60,7 +60,7 @@ export function advance(world: World, { now }: Step): void {
 			["ended", "confirmed", "cancelled"].includes(match.status),
 		);
 		if (isOver) tournament.status = "pending_confirmation";
-		announce(world, tournament, changed, round);
+		announce(world, tournament, changed, round, tournament.status !== status);
 	}
 }
 
@@ -225,6 +225,7 @@ function announce(
 	tournament: Tournament,
 	changed: Changed,
 	round: number,
+	hasNewStatus: boolean,
 ): void {
 	const { game } = world;
 	const { id, status, $watched } = tournament;
@@ -233,6 +234,7 @@ function announce(
 		teams.add(game.fantasyTeams.need(fantasyTeamId));
 	}
 	const shown = [...teams].filter((team) => $watched?.has(team.id));
+	if (!shown.length && !hasNewStatus) return;
 	const gameweeks = shown.flatMap((team) =>
 		game.gameweeks
 			.where("fantasyTeamId", team.id)

@@ -1,4 +1,5 @@
 import { resource } from "../frame/part";
+import { isInvited } from "./lobby";
 
 /** A brand: one operator's site or app. */
 export interface WhiteLabel {
@@ -21,8 +22,8 @@ declare module "../frame/records" {
 export default resource({
 	api: "game",
 	name: "whiteLabels",
-	keys: { networkId: null },
 	seed({ game }) {
+		const { id: networkId } = game.networks.add({ id: 1, name: "Main" });
 		const defaults = {
 			features: {
 				predictionGames: { enabled: true },
@@ -33,6 +34,7 @@ export default resource({
 			id: 1,
 			name: "kelvane",
 			label: "Kelvane",
+			networkId,
 			locales: ["en", "no"],
 			defaults,
 		});
@@ -40,8 +42,32 @@ export default resource({
 			id: 2,
 			name: "brisvel",
 			label: "Brisvel",
+			networkId,
 			locales: ["en", "no"],
 			defaults,
 		});
+	},
+	calls: {
+		GET: (call) => {
+			const { whiteLabels, networks } = call.world.game;
+			return {
+				whiteLabel: call.whiteLabel,
+				...(call.is("admin") && {
+					whiteLabels: whiteLabels.all(),
+					networks: networks.all(),
+				}),
+			};
+		},
+		/** Figures for the front page. */
+		"GET stats": (call) => {
+			const open = call.world.game.tournaments.filter(
+				(one) => one.status === "waiting" && isInvited(call, one),
+			);
+			const pools = open.map((one) => one.prizePoolAmount);
+			return {
+				tournamentsCount: open.length,
+				prizePool: Math.round(pools.reduce((sum, pool) => sum + pool, 0)),
+			};
+		},
 	},
 });

@@ -1,0 +1,174 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { derivedNames, operations } from "./derived-names";
+import { singular } from "./frame/names";
+import type { Api, Entry } from "./frame/records";
+import { candidates, costOf, isLegal } from "./game/line-ups";
+import { type Services, start } from "./start";
+
+let services: Services;
+beforeAll(async () => {
+	services = await start({ speed: 0 });
+}, 30_000);
+afterAll(() => services.stop());
+
+const apis = ["game", "wallet", "auth"] as const;
+
+/** Every collection with what it holds. */
+function* collections() {
+	const { world } = services;
+	for (const api of apis) {
+		for (const [name, rows] of Object.entries(world[api])) {
+			yield { api, name, rows: rows as Iterable<Entry> };
+		}
+	}
+}
+
+test("every foreign key finds its record", () => {
+	const { world } = services;
+	const lost = new Set<string>();
+	for (const { api, name, rows } of collections()) {
+		const resource = world.resource(api, name);
+		for (const row of rows) {
+			for (const [field, value] of Object.entries(row)) {
+				if (value == null || !resource || !/.Ids?$/.test(field)) continue;
+				if (field.startsWith("$")) continue;
+				const target = world.target(resource, field);
+				if (!target) continue;
+				for (const id of [value].flat()) {
+					const known = world.resource(api, target);
+					const found = known && world.rows(api, target).get(id);
+					if (!found) lost.add(`${api}/${name}.${field} → ${target}`);
+				}
+			}
+		}
+	}
+	expect([...lost]).toEqual([]);
+});
+
+test("times are times, and ids are numbers above 0", () => {
+	const wrong = new Set<string>();
+	for (const { name, rows } of collections()) {
+		for (const row of rows) {
+			if (!(Number.isInteger(row.id) && row.id > 0)) wrong.add(`${name}.id`);
+			for (const [field, value] of Object.entries(row)) {
+				if (value == null || !/(At|Time)$/.test(field)) continue;
+				if (new Date(value).toISOString() !== value) {
+					wrong.add(`${name}.${field}: ${value}`);
+				}
+			}
+		}
+	}
+	expect([...wrong]).toEqual([]);
+});
+
+test("each tournament can be entered, has legal teams and pays what it has", () => {
+	const { world } = services;
+	const { game } = world;
+	for (const tournament of game.tournaments) {
+		const { id, type, status, matchCollectionId, prizePoolAmount } = tournament;
+		const collection = game.matchCollections.need(matchCollectionId);
+		expect(collection.startTime < collection.endTime, `${id}`).toBe(true);
+		const teams = game.fantasyTeams.where("tournamentId", id);
+		expect(tournament.fantasyTeamsCount).toBe(teams.length);
+		const paid = teams.reduce((sum, team) => sum + team.payout, 0);
+		expect(paid, `${id} pays more than it has`).toBeLessThanOrEqual(
+			prizePoolAmount + tournament.buyIn + 0.01,
+		);
+		if (type !== "fantasy" || status !== "waiting") continue;
+		const players = candidates(world, tournament, collection.gameweeks[0] ?? 1);
+		for (const team of teams.slice(0, 5)) {
+			const [gameweek] = game.gameweeks.where("fantasyTeamId", team.id);
+			const { $picks } = game.fantasyPlayerCollections.need(
+				gameweek?.fantasyPlayerCollectionId,
+			);
+			expect(isLegal(tournament, [...$picks], players), `${id}`).toBe(true);
+			expect(costOf([...$picks], players)).toBeLessThanOrEqual(100);
+		}
+	}
+});
+
+/** The reads of the screens; ids are filled in from the data. */
+const reads = (): [Api, string][] => {
+	const { game } = services.world;
+	const own = game.fantasyTeams.where("userId", 5);
+	const ids = new Set(own.map((team) => team.tournamentId));
+	for (const type of ["prediction", "pickem"] as const) {
+		const one = game.tournaments.find((tournament) => tournament.type === type);
+		if (one) ids.add(one.id);
+	}
+	return [
+		["game", "users/@me"],
+		["game", "notifications/count"],
+		["game", "notifications"],
+		["game", "white_labels"],
+		["game", "white_labels/stats"],
+		["game", "seasons/@me"],
+		["game", "tournaments/@me"],
+		["game", "banners?tab=active&component=kv-tournaments"],
+		["game", "chat_rooms/dashboard-41"],
+		["wallet", "accounts/my"],
+		["wallet", "bets"],
+		["wallet", "player_activities"],
+		...["cricket", "football", "golf"].flatMap((sport): [Api, string][] => [
+			["game", `match_collections?sport=${sport}&tab=admin_created`],
+			["game", `tournaments?sport=${sport}&tab=draft_and_go`],
+			["game", `fantasy_teams/@me?sport=${sport}&tournamentType=fantasy`],
+		]),
+		...[...ids].flatMap((id): [Api, string][] => [
+			["game", `tournaments/${id}`],
+			["game", `tournaments/${id}?limit=20`],
+			["game", `tournaments/${id}/@me`],
+			["game", `tournaments/${id}/payouts`],
+			["game", `real_matches?tournament_id=${id}`],
+			["game", `fantasy_teams/new?tournament_id=${id}`],
+		]),
+		...own.map((team): [Api, string] => ["game", `fantasy_teams/${team.id}`]),
+	];
+};
+
+const post = async (address: string, body: object) =>
+	(await fetch(address, { method: "POST", body: JSON.stringify(body) })).json();
+
+test.each(["", "anna", "ada"])('what "%s" reads is complete', async (name) => {
+	const { world, control } = services;
+	const email = `${name}@example.com`;
+	const token = name ? (await post(`${control}/tokens`, { email })).token : "-";
+	const headers = { Authorization: `Bearer kelvane ${token}` };
+	const derived = new Set<string>();
+	const known = new Set<string>();
+	const named = new Map<string, string>();
+	for (const [api, path] of reads()) {
+		const response = await fetch(`${services[api]}/${path}`, { headers });
+		const answer = await response.json();
+		if (!response.ok) {
+			expect(name, `${path}: ${answer.error}`).toBe("");
+			expect([401, 403]).toContain(response.status);
+			continue;
+		}
+		for (const [key, value] of Object.entries(answer)) {
+			const resource = world.resource(api, key);
+			if (!resource || typeof value !== "object" || value === null) continue;
+			const names = derivedNames[api as "game"][singular(resource.name)] ?? "";
+			const banned = [...names.split(" "), ...operations];
+			for (const row of [value].flat() as Entry[]) {
+				known.add(`${api} ${resource.name} ${row.id}`);
+				for (const [field, held] of Object.entries(row)) {
+					if (banned.includes(field) || field.startsWith("$")) {
+						derived.add(`${path}: ${key}.${field}`);
+					}
+					const target = /.Ids?$/.test(field) && world.target(resource, field);
+					if (!target || held == null) continue;
+					for (const id of [held].flat()) {
+						named.set(`${api} ${target} ${id}`, `${path}: ${key}.${field}`);
+					}
+				}
+			}
+		}
+	}
+	expect([...derived], "the client works these out itself").toEqual([]);
+	// A season's last and next match are never sent with the list of seasons.
+	const lost = [...named].filter(
+		([record, by]) => !known.has(record) && !by.startsWith("seasons/@me"),
+	);
+	expect(lost, "named, but never sent").toEqual([]);
+});

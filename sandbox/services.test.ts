@@ -1,0 +1,320 @@
+import { io, type Socket } from "socket.io-client";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { candidates, draft, type Pick } from "./game/line-ups";
+import type { Tournament } from "./game/tournaments";
+import { type Services, start } from "./start";
+
+let services: Services;
+beforeAll(async () => {
+	services = await start({ speed: 0 });
+}, 30_000);
+afterAll(() => services.stop());
+
+interface Answer {
+	status: number;
+	// biome-ignore lint/suspicious/noExplicitAny: whatever the services answer
+	body: any;
+}
+
+async function call(
+	address: string,
+	{ method = "GET", token = "-", body }: Partial<Record<string, unknown>> = {},
+): Promise<Answer> {
+	const response = await fetch(address, {
+		method: method as string,
+		headers: {
+			Authorization: `Bearer kelvane ${token}`,
+			"Content-Type": "application/json",
+		},
+		body: body ? JSON.stringify(body) : undefined,
+	});
+	return { status: response.status, body: await response.json() };
+}
+
+async function control(order: string, body?: object) {
+	const [method, path] = order.split(" ");
+	return (await call(`${services.control}/${path}`, { method, body })).body;
+}
+
+const signIn = async (name: string, more = {}): Promise<string> =>
+	(await control("POST tokens", { email: `${name}@example.com`, ...more }))
+		.token;
+
+const logIn = (fields: object) =>
+	call(`${services.auth}/auth`, { method: "POST", body: fields });
+
+const balance = async (token: string): Promise<number> =>
+	(await call(`${services.wallet}/accounts/my`, { token })).body.accounts[0]
+		.balance;
+
+/** An open tournament over one round of cricket, with a team for it. */
+function openTournament(fields: Partial<Tournament>) {
+	const { world } = services;
+	const { game } = world;
+	const tournament = game.tournaments.find(
+		(one) =>
+			one.gameType === "cricket" &&
+			one.type === "fantasy" &&
+			one.status === "waiting" &&
+			!one.$private &&
+			!one.maxFantasyTeams &&
+			Object.entries(fields).every(
+				([name, value]) => one[name as keyof Tournament] === value,
+			),
+	);
+	if (!tournament) throw new Error("no such tournament in the sample data");
+	const collection = game.matchCollections.need(tournament.matchCollectionId);
+	const players = candidates(world, tournament, collection.gameweeks[0] ?? 1);
+	const picks = draft(tournament, players, world.random("test")) ?? [];
+	return { tournament, collection, players, picks };
+}
+
+const entry = (tournament: Tournament, picks: Pick[]) => ({
+	fantasyTeam: { id: -1, tournamentId: tournament.id },
+	fantasyPlayerCollection: { id: -2, fantasyPlayersAttributes: picks },
+});
+
+const enter = (token: string, tournament: Tournament, picks: Pick[]) =>
+	call(`${services.game}/fantasy_teams`, {
+		method: "POST",
+		token,
+		body: entry(tournament, picks),
+	});
+
+function connect(): Promise<Socket> {
+	const socket = io(services.url, { transports: ["websocket"] });
+	return new Promise((done) => socket.once("connect", () => done(socket)));
+}
+
+const heard = (socket: Socket, event: string) =>
+	// biome-ignore lint/suspicious/noExplicitAny: whatever the services send
+	new Promise<any>((done) => socket.once(event, done));
+
+test("an entry takes its price, raises the pool and reaches the tournament's room", async () => {
+	const token = await signIn("marcus");
+	const { tournament, picks } = openTournament({ buyIn: 5, ticketOnly: false });
+	const { fantasyTeamsCount, prizePoolAmount } = tournament;
+	const before = await balance(token);
+	const socket = await connect();
+	socket.emit("join", { room: `fantasy#${tournament.id}` });
+	const news = heard(socket, "fantasy:participate");
+
+	const { status, body } = await enter(token, tournament, picks);
+	expect(status, body.error).toBe(200);
+	expect(body.fantasyTeam).toMatchObject({ tournamentId: tournament.id });
+	expect(body.fantasyPlayers).toHaveLength(picks.length);
+	expect(await balance(token)).toBe(before - 5.5);
+	expect(await news).toMatchObject({
+		fantasyTeam: { id: body.fantasyTeam.id },
+		tournament: { fantasyTeamsCount: fantasyTeamsCount + 1 },
+	});
+	expect(tournament.prizePoolAmount).toBeGreaterThanOrEqual(prizePoolAmount);
+	socket.close();
+});
+
+test("entries that break a rule are refused, and cost nothing", async () => {
+	const { tournament, picks, players } = openTournament({
+		buyIn: 5,
+		suspended: false,
+		ticketOnly: false,
+	});
+	const [first, ...others] = picks as [Pick, ...Pick[]];
+	const dearest = [...players.values()].sort((a, b) => b.price - a.price);
+	const rich = picks.map((pick) => {
+		const { member } = dearest.splice(
+			dearest.findIndex((one) => one.member.position === pick.position),
+			1,
+		)[0] as (typeof dearest)[number];
+		const { realPlayerId, realTeamId } = member;
+		return { ...pick, realPlayerId, realTeamId };
+	});
+	tournament.maxPlayersPerTeam = 0;
+	const marcus = await signIn("marcus");
+	const before = await balance(marcus);
+	const refused = async (token: string, team: Pick[]) =>
+		(await enter(token, tournament, team)).body.message;
+
+	expect(await refused("-", picks)).toBe("user.not_logged_in");
+	expect(await refused(await signIn("ada"), picks)).toBe("user.not_allowed");
+	expect(await refused(await signIn("oscar"), picks)).toBe(
+		"bet.user.cant_afford",
+	);
+	expect(await refused(marcus, others)).toBe("fantasy_team.invalid_lineup");
+	expect(await refused(marcus, [...others, others[0] ?? first])).toBe(
+		"fantasy_team.invalid_lineup",
+	);
+	expect(await refused(marcus, rich)).toBe("fantasy_team.over_budget");
+	await control("POST clock", { by: 30 * 24 * 3600_000 });
+	const late = await signIn("marcus");
+	expect(await refused(late, picks)).toBe("tournament.closed");
+	expect(await balance(late)).toBe(before);
+
+	await control("POST reset");
+	expect(await balance(await signIn("marcus"))).toBe(500);
+});
+
+test("a ticket pays one entry", async () => {
+	const token = await signIn("anna");
+	const { tournament, picks } = openTournament({ name: "Ticket holders" });
+	const { game } = services.world;
+	const ticket = game.tournamentTickets.add({
+		tournamentId: tournament.id,
+		buyIn: 5,
+		seasonId: null,
+		fantasyTeamId: null,
+		createdAt: "2025-02-01T10:00:00.000Z",
+		updatedAt: "2025-02-01T10:00:00.000Z",
+		$userId: 5,
+	});
+	for (const other of game.tournamentTickets) {
+		if (other !== ticket) game.tournamentTickets.remove(other);
+	}
+	expect((await enter(token, tournament, picks)).status).toBe(200);
+	expect(await balance(token)).toBe(100);
+	expect((await enter(token, tournament, picks)).body.error).toBe(
+		"tournament.ticket_only",
+	);
+});
+
+test("closing a tournament pays its winners once", async () => {
+	const { game, wallet } = services.world;
+	const team = game.fantasyTeams.where("userId", 3).find((one) => {
+		const { status } = game.tournaments.need(one.tournamentId);
+		return status === "pending_confirmation";
+	});
+	if (!team) throw new Error("Marcus has no such entry");
+	team.payout = 40;
+	const address = `${services.game}/tournaments/${team.tournamentId}/confirm`;
+	const token = await signIn("ada");
+	const account = wallet.accounts.need(1001);
+	const before = account.balance;
+	const confirm = () => call(address, { method: "POST", token });
+	expect((await confirm()).status).toBe(200);
+	expect(account.balance).toBe(before + 40);
+	expect((await confirm()).status).toBe(422);
+	expect(account.balance).toBe(before + 40);
+});
+
+test("log-ins are refused for their own reasons", async () => {
+	const right = { password: "Kelvane1" };
+	const message = async (fields: object) => (await logIn(fields)).body.message;
+	expect((await logIn({ email: "anna@example.com", ...right })).status).toBe(
+		200,
+	);
+	expect(await message({ email: "leo@example.com", ...right })).toBe(
+		"account_locked",
+	);
+	expect((await logIn({ email: "nina@example.com", ...right })).body).toEqual({
+		error: "user.not_confirmed",
+		message: "user.not_confirmed",
+		email: "nina@example.com",
+	});
+	expect(await message({ email: "otto@example.com", ...right })).toBe(
+		"user.invalid_login",
+	);
+	const tries = [];
+	for (let number = 0; number < 5; number++) {
+		tries.push(await message({ email: "ella@example.com", password: "no" }));
+	}
+	expect(tries.slice(3)).toEqual(["user.invalid_login", "user.login_5"]);
+});
+
+test("a refresh token counts once, but for tabs that share it", async () => {
+	const { body } = await logIn({
+		email: "anna@example.com",
+		password: "Kelvane1",
+	});
+	const refresh = (refreshToken: string) =>
+		call(`${services.auth}/auth`, { method: "PATCH", body: { refreshToken } });
+	const next = await refresh(body.refreshToken);
+	const otherTab = await refresh(body.refreshToken);
+	expect(otherTab.body.refreshToken).toBe(next.body.refreshToken);
+	await control("POST clock", { by: 31_000 });
+	expect((await refresh(body.refreshToken)).body.error).toBe(
+		"user.invalid_login",
+	);
+	const { token, refreshToken } = next.body;
+	await call(`${services.auth}/auth`, { method: "DELETE", token, body: {} });
+	expect((await refresh(refreshToken)).status).toBe(401);
+	expect((await call(`${services.game}/notifications`, { token })).status).toBe(
+		401,
+	);
+});
+
+test("registering leads over the mail's link to a signed-in user", async () => {
+	const register = (fields: object) =>
+		call(`${services.auth}/users`, {
+			method: "POST",
+			body: { password: "Secret12", confirmPassword: "Secret12", ...fields },
+		});
+	const email = "anna+test@example.org";
+	expect((await register({ email, username: "anna" })).body.error).toBe(
+		"user.usernameInUse",
+	);
+	expect((await register({ email, username: "anna2" })).status).toBe(200);
+	const mail = (await control("GET records/auth/mails")).at(-1);
+	const [address, confirmationToken] = mail.link.split("/").slice(-2);
+	const confirm = () =>
+		call(`${services.auth}/confirmations/${address}`, {
+			method: "PATCH",
+			body: { confirmationToken },
+		});
+	const { token } = (await confirm()).body;
+	expect(address).toBe("anna%2Btest%40example.org");
+	expect((await confirm()).body.error).toBe("already_confirmed");
+	const { user } = (await call(`${services.game}/users/@me`, { token })).body;
+	expect(user.name).toBe("anna2");
+});
+
+test("the control port refuses and delays the next calls of a path", async () => {
+	const ping = () => call(`${services.auth}/ping`);
+	await control("DELETE requests");
+	await control("POST next", {
+		path: "/auth/*",
+		status: 503,
+		body: "down",
+		times: 2,
+	});
+	expect(await ping()).toEqual({
+		status: 503,
+		body: { error: "down", message: "down" },
+	});
+	expect((await ping()).status).toBe(503);
+	expect((await ping()).status).toBe(200);
+	await control("POST next", { path: "/auth/ping", delay: 120 });
+	const asked = Date.now();
+	expect((await ping()).status).toBe(200);
+	expect(Date.now() - asked).toBeGreaterThanOrEqual(115);
+	expect(await control("GET requests?path=/auth/ping")).toHaveLength(4);
+});
+
+test("events reach their user and their room, and are sent again after a gap", async () => {
+	const socket = await connect();
+	socket.emit("user", { token: await signIn("anna"), whiteLabel: "kelvane" });
+	socket.emit("join", { room: "live-results#7", whiteLabel: "kelvane" });
+	const note = heard(socket, "notifications:count");
+	// The socket's own answer proves that both messages above have arrived.
+	while (!(await control("GET socket")).rooms["room live-results#7"]);
+	await control("POST events", {
+		user: 1005,
+		event: "notifications:count",
+		data: { count: 4 },
+	});
+	expect(await note).toEqual({ count: 4 });
+
+	const at = Date.now();
+	const live = { realMatches: [{ id: 502, score: [1, 0] }] };
+	const order = { room: "live-results#7", event: "matches:live", data: live };
+	const first = heard(socket, "matches:live");
+	await control("POST events", order);
+	await first;
+	const again = heard(socket, "matches:live");
+	socket.emit("live:replay", { at });
+	expect(await again).toEqual(live);
+
+	const gone = heard(socket, "disconnect");
+	await control("POST socket", { cut: 50 });
+	await gone;
+	await heard(socket, "connect");
+	socket.close();
+});
