@@ -38,11 +38,10 @@ export const develop = async () => {
 		for (const page of pages) page.write(`data: ${version}\n\n`);
 	};
 
-	const [running] = await Promise.all([
-		startServices({ ...services, site }),
+	await Promise.all([
+		keepServices(() => startServices({ ...services, site }), reload),
 		buildAndWatch(folder, reload),
 	]);
-	keepServices(running, () => startServices({ ...services, site }), reload);
 
 	await serveSite({
 		folder,
@@ -100,41 +99,43 @@ const buildAndWatch = async (folder, changed) => {
 };
 
 /**
- * Starts the local services again after a change of their files.
+ * Starts the local services, and again after each change of their files.
  *
- * @param {Awaited<ReturnType<typeof startServices>>} running
  * @param {() => ReturnType<typeof startServices>} start
  * @param {() => void} changed
  */
-const keepServices = (running, start, changed) => {
+const keepServices = async (start, changed) => {
+	/** @type {Awaited<ReturnType<typeof startServices>> | undefined} */
+	let running;
 	const restart = async () => {
-		await running.stop();
-		try {
-			running = await start();
-			changed();
-		} catch (error) {
-			console.error(`${error} The next change starts them again.`);
-		}
+		await running?.stop();
+		running = await start().catch((error) => {
+			console.error(`${error.message} The next change starts them again.`);
+			return undefined;
+		});
 	};
 	/** @type {NodeJS.Timeout | undefined} */
 	let timer;
-	let last = Promise.resolve();
+	let last = restart();
 	for (const name of SERVICE_FOLDERS)
 		watch(join(root, name), { recursive: true }, (_event, file) => {
 			// Texts are read afresh at each request.
 			if (file?.startsWith("texts")) return changed();
 			clearTimeout(timer);
 			timer = setTimeout(() => {
-				last = last.then(restart);
+				last = last.then(restart).then(changed);
 			}, 100);
 		});
+	await last;
 };
 
 /** @param {string} site @param {{ port: number, control: number }} services */
 const greet = async (site, services) => {
 	const control = `http://127.0.0.1:${services.control}`;
-	const answer = await fetch(`${control}/accounts`);
-	const accounts = answer.ok ? await answer.json() : [];
+	/** @type {{ email: string, password: string, role: string, about: string }[]} */
+	const accounts = await fetch(`${control}/accounts`)
+		.then((answer) => answer.json())
+		.catch(() => []);
 	console.log(`
   Website     ${site}
   Phone page  ${site}/phone.html

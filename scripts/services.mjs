@@ -40,15 +40,15 @@ const answers = (port) =>
 /**
  * Starts the local services as a process of their own and waits until they answer.
  *
- * @param {{ port: number, control: number, site: string, quiet?: boolean }} options
+ * @param {{ port: number, control: number, site: string }} options
  */
-export const startServices = async ({ port, control, site, quiet }) => {
+export const startServices = async ({ port, control, site }) => {
 	const services = spawn(
 		process.execPath,
 		["--import", "tsx", "sandbox/main.ts"],
 		{
 			cwd: root,
-			stdio: ["ignore", quiet ? "ignore" : "inherit", "inherit"],
+			stdio: ["ignore", "ignore", "inherit"],
 			env: {
 				...process.env,
 				SERVICES_PORT: String(port),

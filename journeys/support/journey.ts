@@ -48,7 +48,6 @@ export const test = base.extend<Journey, { stage: Stage }>({
 				port,
 				control,
 				site,
-				quiet: true,
 			});
 			await use({
 				site,
