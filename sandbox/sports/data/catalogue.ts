@@ -489,7 +489,7 @@ export const leagues: LeaguePlan[] = [
 		name: "Lantern Circuit",
 		sport: "dota2",
 		teams: clubs(
-			"Paper Tigers, Ninth Lantern, Quiet Storm, Moss Golems, Glass Cannon, Last Ward, Red Kettle, Night Market",
+			"Paper Walrus, Ninth Lantern, Quiet Thunder, Moss Golems, Glass Anvil, Last Ward, Red Kettle, Night Market",
 			"slavic",
 			"nordic",
 			"english",
@@ -514,7 +514,7 @@ export const leagues: LeaguePlan[] = [
 		name: "River Card League",
 		sport: "poker",
 		teams: clubs(
-			"Full Boat Club, Blind Alley, The Muck, River Rats, Cold Deck, Small Stack",
+			"Full Boat Club, Blind Alley, The Muck, River Voles, Cold Deck, Small Stack",
 			"english",
 			"german",
 			"italian",

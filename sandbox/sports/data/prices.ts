@@ -1,7 +1,7 @@
 import { formations, type SportName } from "../../../kelvane-rules";
 
 /** Millions that a team has to spend, which every sport's prices are made for. */
-export const BUDGET = 100;
+const BUDGET = 100;
 
 /** What an average player costs, so that a line-up of them leaves something over. */
 const level = (sport: SportName): number =>

@@ -8,7 +8,7 @@ export const squad: Places = { player: 6 };
 
 export const ROUNDS = 4;
 /** The rounds follow each other day by day. */
-export const DAY_MINUTES = (24 * HOUR) / MINUTE;
+const DAY_MINUTES = (24 * HOUR) / MINUTE;
 
 const HOLES = 18;
 const PAR = 72;
