@@ -100,7 +100,8 @@ export function collect(
 		game.matchInCollections.add({
 			matchCollectionId: collection.id,
 			realMatchId: match.id,
-			gameweek: roundOf?.(match) ?? null,
+			// Pages find expected line-ups by this number alone.
+			gameweek: roundOf?.(match) ?? match.gameweek,
 		});
 	}
 	return collection;
