@@ -172,7 +172,7 @@ export class RealPlayerMatchStat extends Base {
 
 	/** Whether something happened in the match; without a match, how often. */
 	checkMark(stat: string): unknown {
-		if (!this.realMatchId) return this.stats[stat];
+		if (!this.realMatchId) return this.stats[stat] ?? 0;
 		return this.number(stat) ? "✓" : 0;
 	}
 

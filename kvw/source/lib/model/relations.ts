@@ -146,9 +146,9 @@ export function hasMany<
 			},
 			set(value) {
 				const [, key] = pointing(this, className, target);
-				const records = classFor(this, className).create(
-					(value ?? []) as AnyRecord[],
-				);
+				// The list stays the giver's: only its elements become records.
+				const given = [...((value ?? []) as AnyRecord[])];
+				const records = classFor(this, className).create(given);
 				for (const record of records) Reflect.set(record, key, this.id);
 			},
 		});

@@ -1,0 +1,68 @@
+import type { Dayjs } from "dayjs";
+import {
+	belongsTo,
+	endpoint,
+	hasMany,
+	model,
+	property,
+	Resource,
+	time,
+} from "../lib/model";
+import type { Bet, BetStatus } from "./bet";
+import type { Book } from "./book";
+import { exact } from "./rounding";
+import type { User } from "./user";
+
+/** A ticket of the sportsbook: all its bets must win. */
+@model()
+@endpoint("bet_slips")
+@hasMany("bets")
+@belongsTo("book")
+@belongsTo("user")
+export class BetSlip extends Resource {
+	declare bets: Bet[];
+	/** The book that it was opened from. */
+	declare book: Book | undefined;
+	declare user: User | undefined;
+
+	declare status: BetStatus | undefined;
+	/** Why the call to the operator has failed. */
+	declare failure: string | null | undefined;
+	/** The price, in the list of the user's exchange orders. */
+	declare odds: number | undefined;
+	@property(Number) accessor stake!: number;
+	/** The most that it can pay. */
+	@property(Number) accessor maxWin!: number;
+	@property(time) accessor createdAt: Dayjs | undefined;
+
+	/** The prices of its bets multiplied; 0 without bets. */
+	get totalOdds(): number {
+		const { bets } = this;
+		if (!bets.length) return 0;
+		return exact(bets.reduce((total, { oddsValue }) => total * oddsValue, 1));
+	}
+
+	/** The bets go with their slip, at the prices that the user sees. */
+	override toJSON(): Record<string, unknown> {
+		return {
+			...super.toJSON(),
+			bets: this.bets.map(({ oddsId, oddsValue }) => ({
+				oddsId,
+				lockedOdds: oddsValue,
+			})),
+		};
+	}
+}
+
+type Figures = Record<string, number | string | null>;
+
+declare global {
+	interface GameRecords {
+		BetSlip: BetSlip;
+	}
+	interface AnswerValues {
+		/** A user's figures for administrators: of his bets, and of his fantasy games. */
+		moxley: Figures;
+		fantasy: Figures;
+	}
+}

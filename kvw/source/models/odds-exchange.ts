@@ -1,0 +1,51 @@
+import type { Dayjs } from "dayjs";
+import {
+	type Answer,
+	type Base,
+	endpoint,
+	model,
+	property,
+	Resource,
+	time,
+} from "../lib/model";
+import { BetSlip } from "./bet-slip";
+
+/** An order of the betting exchange: for an outcome, or against it. */
+@model()
+@endpoint("odds_exchanges")
+export class OddsExchange extends Resource {
+	declare oddsId: number;
+	declare type: "back" | "lay";
+	declare status: "pending" | "won" | "lost";
+	/** The order that this one answers. */
+	declare counterBetId: number | null | undefined;
+	/** The price. */
+	@property(Number) accessor odds!: number;
+	@property(Number) accessor stake!: number;
+	@property(Number) accessor payout!: number;
+	@property(Number) accessor liability!: number;
+	/** The part of the stake that other orders have met. */
+	@property(Number) accessor matchedAmount!: number;
+	@property(Number) accessor commission!: number;
+	@property(time) accessor createdAt: Dayjs | undefined;
+
+	/**
+	 * The history comes as bet slips with the ids of the orders. They stay by themselves, for slips of
+	 * the same ids are other tickets.
+	 */
+	static override resolve<R extends Base<object>>(
+		this: new () => R,
+		answer: { betSlips?: object[] },
+	): Answer<NonNullable<R["$records"]>> {
+		answer.betSlips &&= answer.betSlips.map((row) =>
+			row instanceof BetSlip ? row : Object.assign(new BetSlip(), row),
+		);
+		return Resource.resolve.call(OddsExchange as never, answer) as never;
+	}
+}
+
+declare global {
+	interface GameRecords {
+		OddsExchange: OddsExchange;
+	}
+}
