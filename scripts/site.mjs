@@ -16,7 +16,13 @@ import { defaults } from "./settings.mjs";
  * @returns {Promise<import("node:http").Server>}
  */
 export const serveSite = ({ folder, port, page = (html) => html, first }) => {
-	const files = sirv(folder, { dev: true, etag: true });
+	const files = sirv(folder, {
+		dev: true,
+		etag: true,
+		// The phone app's pages have another origin.
+		setHeaders: (response) =>
+			response.setHeader("Access-Control-Allow-Origin", "*"),
+	});
 
 	/** @param {import("node:http").ServerResponse} response @param {string} name @param {number} status */
 	const send = (response, name, status) => {

@@ -1,2 +1,2 @@
-/** The elements that frame the phone's page: one import for each tag that it places. */
+// The elements that frame the phone's page: one import for each tag that www/phone.html places.
 export {};

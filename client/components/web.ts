@@ -1,2 +1,2 @@
-/** The elements that frame the website's page: one import for each tag that it places. */
-export {};
+// The elements that frame the website's page: one import for each tag that www/index.html places.
+import "../../kvw/source/atoms/push-receiver";

@@ -7,4 +7,6 @@ import type { PageEntry } from "../page";
  *
  *     { pattern: "/terms", load: () => import("./terms") },
  */
-export const pages: readonly PageEntry[] = [];
+export const pages: readonly PageEntry[] = [
+	{ pattern: "/about", load: () => import("./about/about.page") },
+];

@@ -1,17 +1,34 @@
-import { rm } from "node:fs/promises";
-import { join } from "node:path";
+import { readdir, rm, stat } from "node:fs/promises";
+import { dirname, join } from "node:path";
 import { build } from "vite";
 import { defaults, root } from "../../scripts/settings.mjs";
 
+const HOUR = 3_600_000;
+
+/** Removes what earlier runs have left for a look at their failures. */
+async function tidy(cache: string): Promise<void> {
+	for (const name of await readdir(cache)) {
+		const folder = join(cache, name);
+		const { mtimeMs } = await stat(folder);
+		if (name.startsWith("journeys-") && mtimeMs < Date.now() - HOUR)
+			await rm(folder, { recursive: true, force: true });
+	}
+}
+
 /** Builds the site that the journeys of this run go through, with the default addresses. */
 export default async () => {
-	const folder = join(process.env.JOURNEYS_FOLDER ?? "", "site");
+	const folder = process.env.JOURNEYS_FOLDER ?? "";
 	const { CHROMIUM: _, ...addresses } = defaults();
 	Object.assign(process.env, addresses);
 	await build({
 		root,
-		logLevel: "warn",
-		build: { outDir: folder, emptyOutDir: true, reportCompressedSize: false },
+		logLevel: "error",
+		build: {
+			outDir: join(folder, "site"),
+			emptyOutDir: true,
+			reportCompressedSize: false,
+		},
 	});
-	return () => rm(folder, { recursive: true, force: true });
+	await tidy(dirname(folder));
+	return () => rm(join(folder, "site"), { recursive: true, force: true });
 };

@@ -113,7 +113,7 @@ export const test = base.extend<Journey, { stage: Stage }>({
 });
 
 /** The password of all sample accounts. */
-const PASSWORD = "password";
+const PASSWORD = "Kelvane1";
 
 const fits = (failure: string, what: string | RegExp) =>
 	typeof what === "string" ? failure.includes(what) : what.test(failure);

@@ -1,5 +1,5 @@
 import { part } from "../frame/part";
-import { svg } from "../frame/reply";
+import { redirect, svg } from "../frame/reply";
 import type { World } from "../frame/world";
 import { coloursFor } from "../pictures/colours";
 import { crest, shirt } from "../pictures/kit";
@@ -41,6 +41,8 @@ const GREY = ["#c5d0ca", "#eef2ef"] as const;
 
 export default part({
 	pages: {
+		// The build makes the icons; phones look for them beside the shared pictures.
+		"GET /icons.svg": ({ world }) => redirect(`${world.site}/icons.svg`),
 		"GET /uploads/assets/:id.svg": ({ world, id }) => svg(asset(world, id)),
 		"GET /uploads/season/cycling-shirts/:name.svg": ({ params }) => {
 			const kind = params.name?.split("_").at(-1) ?? "";
