@@ -65,6 +65,7 @@ async function faultsOf(
 ): Promise<string[]> {
 	const classes = api === "game" ? models : wallet;
 	const faults = new Set<string>();
+	const answered: [call: string, record: AnyRecord][] = [];
 	const warn = vi
 		.spyOn(console, "warn")
 		.mockImplementation((text) => faults.add(String(text)));
@@ -82,12 +83,15 @@ async function faultsOf(
 			const records = Object.values(answer).flat() as AnyRecord[];
 			for (const record of records)
 				if (record && typeof record === "object" && "toJSON" in record)
-					for (const name of lostRelations(record))
-						faults.add(`${call}: ${name} names a record that was never sent`);
+					answered.push([call, record]);
 		} catch (error) {
 			faults.add(`${call}: ${(error as Error).message}`);
 		}
 	}
+	// A later answer may bring what an earlier one has only named.
+	for (const [call, record] of answered)
+		for (const name of lostRelations(record))
+			faults.add(`${call}: ${name} names a record that was never sent`);
 	warn.mockRestore();
 	return [...faults];
 }
@@ -121,7 +125,6 @@ const gameCalls = (): Call[] => [
 	["MatchCollection", undefined, { sport: "football", tab: "admin_created" }],
 	["FantasyTeam", "@me", { recent: true }],
 	["FantasyTeam", undefined, { duration: "all_time", per_page: 15, page: 0 }],
-	["FantasyTeam", "relevant"],
 	["FavouritePlayer"],
 	["Notification", "count"],
 	["Notification", undefined, { offset: 0 }],
@@ -137,10 +140,10 @@ const gameCalls = (): Call[] => [
 		["RealMatch", undefined, { tournament_id: id }],
 		["ChatRoom", `dashboard-${id}`],
 	]),
-	...oneOfEach("fantasyTeams", ["userId"], ({ id }) => [["FantasyTeam", id]]),
 	...oneOfEach("seasons", ["id"], ({ id }) => [
 		["RealPlayer", undefined, { season_id: id }],
 		["RealMatch", undefined, { season_id: id }],
+		["RealMatch", undefined, { season_id: id, pending: true }],
 		["RealTeam", undefined, { season_id: id }],
 		["OddsExchange", undefined, { season_id: id, is_exchange: true }],
 	]),
@@ -159,6 +162,14 @@ const gameCalls = (): Call[] => [
 	...oneOfEach("matchCollections", ["gameweeks"], ({ id }) => [
 		["MatchCollection", `${id}/dream_team`],
 	]),
+];
+
+/** The user's own entries: the line-ups of others stay hidden until they play. */
+const ownTeams = (userId: number): Call[] => [
+	["FantasyTeam", "relevant"],
+	...services.world.game.fantasyTeams
+		.where("userId", userId)
+		.map(({ id }): Call => ["FantasyTeam", id]),
 ];
 
 const walletCalls: Call[] = [
@@ -189,7 +200,7 @@ const adminCalls: [Call[], Call[]] = [
 
 test("what a player reads", async () => {
 	await signIn("anna@example.com");
-	expect(await faultsOf("game", gameCalls())).toEqual([]);
+	expect(await faultsOf("game", [...gameCalls(), ...ownTeams(5)])).toEqual([]);
 	expect(await faultsOf("wallet", walletCalls)).toEqual([]);
 }, 120_000);
 

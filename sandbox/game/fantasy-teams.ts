@@ -5,6 +5,7 @@ import type { World } from "../frame/world";
 import { enter, enterMany, takeOut } from "./entering";
 import { playersOf } from "./fantasy-players";
 import { sportOf } from "./game-types";
+import { figures, history } from "./history";
 import { teamToken } from "./line-ups";
 import {
 	currentRound,
@@ -196,6 +197,8 @@ export default resource({
 		return { ...team, state: teamToken(lineUp?.$picks ?? []) };
 	},
 	calls: {
+		GET: history,
+		"GET stats": figures,
 		"GET @me": mine,
 		"GET relevant": relevant,
 		"GET new": (call) => {

@@ -17,6 +17,7 @@ import {
 import { collect, type MatchCollection, type Span } from "./match-collections";
 import { tournamentWith } from "./offering";
 import { openRound, rank } from "./scoring";
+import { person } from "./tournament-tickets";
 import type { Tournament } from "./tournaments";
 
 type Match = Row<"game", "realMatches">;
@@ -610,10 +611,7 @@ function takePart(world: World, user: User): void {
 }
 
 function giveTickets({ game, clock }: World): void {
-	const person = (id: number) => {
-		const { uid, name } = game.users.need(id);
-		return { id, uid, name };
-	};
+	const known = (id: number) => person(game.users.need(id));
 	const ticket = (fields: Partial<Row<"game", "tournamentTickets">>) => {
 		const createdAt = clock.time(-6 * DAY);
 		game.tournamentTickets.add({
@@ -621,8 +619,8 @@ function giveTickets({ game, clock }: World): void {
 			buyIn: 5,
 			seasonId: null,
 			fantasyTeamId: null,
-			user: person(5),
-			approver: person(4),
+			user: known(5),
+			approver: known(4),
 			comment: "welcome",
 			createdAt,
 			updatedAt: createdAt,
@@ -635,7 +633,7 @@ function giveTickets({ game, clock }: World): void {
 	);
 	const [used] = game.fantasyTeams.where("userId", 5);
 	if (open) ticket({ tournamentId: open.id, buyIn: 10, ref: "T-221" });
-	ticket({ seasonId: 7, affiliate: person(6) });
+	ticket({ seasonId: 7, affiliate: known(6) });
 	if (used) ticket({ fantasyTeamId: used.id, updatedAt: clock.time(-DAY) });
 }
 

@@ -1,6 +1,15 @@
+import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
+import type { Row } from "../frame/records";
+import { refuse } from "../frame/refusal";
+import type { World } from "../frame/world";
+import { notify } from "./notifications";
 
-type Person = { id: number; uid: number; name: string };
+interface Person {
+	id: number;
+	uid: number;
+	name: string;
+}
 
 /** Pays the buy-in of one entry. */
 export interface TournamentTicket {
@@ -29,4 +38,75 @@ declare module "../frame/records" {
 	}
 }
 
-export default resource({ api: "game", name: "tournamentTickets" });
+export const person = ({ id, uid, name }: Row<"game", "users">): Person => ({
+	id,
+	uid,
+	name,
+});
+
+const open = ({ game }: World) =>
+	game.tournaments.filter((one) => one.status === "waiting" && one.buyIn > 0);
+
+/** One ticket for each of the users named. */
+function give(call: Call): void {
+	call.only("admin");
+	const { world } = call;
+	const { game, clock } = world;
+	const sent = (call.body.tournamentTicket ??
+		{}) as Partial<TournamentTicket> & {
+		uids?: unknown[];
+		affiliateId?: number;
+	};
+	const { tournamentId, seasonId, affiliateId, uids = [], comment } = sent;
+	const tournament = game.tournaments.get(tournamentId);
+	const buyIn = tournament?.buyIn ?? Number(sent.buyIn);
+	if (!(buyIn > 0)) refuse("tournament_ticket.no_buy_in");
+	const users = uids.map(
+		(uid) =>
+			game.users.where("uid", Number(uid))[0] ?? refuse("user.not_found"),
+	);
+	if (!users.length) refuse("tournament_ticket.no_user");
+	const affiliate = game.users.get(affiliateId);
+	const now = clock.time();
+	for (const user of users) {
+		game.tournamentTickets.add({
+			tournamentId: tournament?.id ?? null,
+			buyIn,
+			seasonId: game.seasons.get(seasonId)?.id ?? null,
+			fantasyTeamId: null,
+			user: person(user),
+			affiliate: affiliate && person(affiliate),
+			approver: person(call.signedIn()),
+			comment,
+			createdAt: now,
+			updatedAt: now,
+			$userId: user.id,
+		});
+		notify(world, user, "tournament_ticket", { buyIn, comment });
+	}
+}
+
+export default resource({
+	api: "game",
+	name: "tournamentTickets",
+	calls: {
+		GET: (call) => {
+			const own = call.signedIn();
+			const uid = call.number("user_id") ?? own.uid;
+			if (uid !== own.uid) call.only("admin");
+			const { users, tournamentTickets } = call.world.game;
+			const all = tournamentTickets
+				.where("$userId", users.where("uid", uid)[0]?.id ?? 0)
+				.toReversed();
+			return call.named({
+				tournamentTickets: call.page(all, call.number("limit") ?? 10),
+				total: all.length,
+			});
+		},
+		"GET new": (call) => {
+			call.only("admin");
+			return call.named({ tournaments: open(call.world) });
+		},
+		POST: give,
+	},
+});

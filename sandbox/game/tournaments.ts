@@ -171,6 +171,30 @@ function managed(call: Call): Tournament {
 	return tournament;
 }
 
+/** Open tournaments that the same line-up may enter. */
+function alike(call: Call, tournament: Tournament): Tournament[] {
+	const { game } = call.world;
+	const plays = ({ matchCollectionId, ...rules }: Tournament) => {
+		const { seasonIds, startTime, matchCount } =
+			game.matchCollections.need(matchCollectionId);
+		const { gameType, substitutes, goalkeeperSubstitutes, captains } = rules;
+		return [
+			...[seasonIds, startTime, matchCount, gameType],
+			...[substitutes, goalkeeperSubstitutes, captains, rules.budget],
+		].join();
+	};
+	const wanted = plays(tournament);
+	return game.tournaments.filter(
+		(one) =>
+			one !== tournament &&
+			one.type === "fantasy" &&
+			one.status === "waiting" &&
+			!one.suspended &&
+			plays(one) === wanted &&
+			isInvited(call, one),
+	);
+}
+
 const EDITABLE = [
 	"name",
 	"pinnedAt",
@@ -216,6 +240,20 @@ export default resource({
 			);
 		},
 		"GET @me": overview,
+		"GET sanity": (call) => {
+			call.only("admin");
+			const { matchCollections, tournaments } = call.world.game;
+			const season = call.number("season_id") ?? 0;
+			const closed = tournaments.filter(
+				(one) =>
+					one.status === "closed" &&
+					(season <= 0 ||
+						matchCollections
+							.need(one.matchCollectionId)
+							.seasonIds.includes(season)),
+			);
+			return call.named({ tournaments: closed });
+		},
 		"GET :id": (call) => {
 			const tournament = seen(call);
 			if (call.query.limit !== undefined) return standings(call, tournament);
@@ -237,6 +275,13 @@ export default resource({
 			}
 			const { gameweeks: _, ...answer } = standings(call, tournament);
 			return answer;
+		},
+		"GET :id/related": (call) => {
+			const tournaments = alike(call, seen(call));
+			const fantasyTeams = tournaments.flatMap((one) =>
+				ownTeams(call.world, one, call.user),
+			);
+			return call.named({ tournaments, fantasyTeams }, ["fantasyTeams"]);
 		},
 		"GET :id/payouts": (call) => {
 			const { id } = seen(call);

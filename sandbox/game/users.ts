@@ -54,7 +54,7 @@ export default resource({
 					user.id,
 				),
 			}),
-			whiteLabel,
+			whiteLabel: { ...whiteLabel, networkId: undefined },
 		}),
 		GET: (call) => {
 			call.only("admin");

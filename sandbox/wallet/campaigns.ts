@@ -45,11 +45,11 @@ export default resource({
 			call.only("admin", "affiliate");
 			const all = call.world.wallet.campaigns.all();
 			const { id } = call.payer();
-			return {
+			return call.named({
 				campaigns: call.is("admin")
 					? all
 					: all.filter((campaign) => campaign.userId === id),
-			};
+			});
 		},
 	},
 });
