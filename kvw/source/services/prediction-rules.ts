@@ -9,8 +9,8 @@ interface Match {
 	status: string;
 	/** The goals of the home and the away team. */
 	score?: readonly number[] | null;
-	/** The home team first. */
-	realTeams: readonly Team[];
+	/** The home team first; none while they aren't known. */
+	realTeams?: readonly Team[];
 	gameweek?: number | null;
 	/** The code of the play-off stage: "QF", "SF", "F", or "LF" for the losers of the semi-finals. */
 	playOffStage?: string | null;
@@ -30,7 +30,7 @@ interface PredictionRule {
 	qualification?: number | null;
 	presence?: number | null;
 	tournament?: {
-		seasons: readonly {
+		seasons?: readonly {
 			cupResults: readonly { realTeam?: Team | null; rank: number }[];
 		}[];
 	} | null;
@@ -78,7 +78,7 @@ function isRightWinner({ realTeam }: Prediction, match: Match): boolean {
 	if (!match.score) return false;
 	const [home = 0, away = 0] = match.score;
 	const winner =
-		home === away ? undefined : match.realTeams[home > away ? 0 : 1];
+		home === away ? undefined : match.realTeams?.[home > away ? 0 : 1];
 	return realTeam?.id === winner?.id;
 }
 
@@ -142,7 +142,7 @@ function playOffsOf(
 		if (!match?.playOffStage) continue;
 		const round = rounds.get(match.id);
 		if (round === undefined) continue;
-		const { playOffStage: stage, realTeams } = match;
+		const { playOffStage: stage, realTeams = [] } = match;
 		const playOff = playOffs.get(round) ?? { stage, teams: new Set() };
 		for (const team of realTeams) playOff.teams.add(team.id);
 		playOffs.set(round, playOff);
