@@ -1,6 +1,7 @@
 import { join } from "node:path";
 import { defineConfig, type Plugin } from "vite";
 import { icons } from "./icons/plugin.mjs";
+import { firstVisit } from "./scripts/first-visit.mjs";
 import { hostPages } from "./scripts/host-pages.mjs";
 import { root, settings } from "./scripts/settings.mjs";
 
@@ -22,7 +23,16 @@ export default defineConfig({
 		serviceWorker,
 		icons(),
 		hostPages({ folder: join(root, "www"), settings: settings() }),
+		firstVisit(),
 	],
+	resolve: {
+		alias: { "side-channel": join(root, "scripts/side-channel.cjs") },
+	},
+	experimental: {
+		// The phone app's package has no root: files find each other from where they are.
+		renderBuiltUrl: (_file, { hostType }) =>
+			hostType === "js" ? { relative: true } : undefined,
+	},
 	build: {
 		// Built files lie under /build, the files of www/assets under /assets.
 		assetsDir: "build",

@@ -6,6 +6,9 @@ import { join, relative } from "node:path";
 /** A script or style sheet that a page names by a relative address. */
 const LINK = /<(script|link)\b[^>]*?\s(?:src|href)="(\.[^"]+)"[^>]*>/g;
 
+/** The page that lies in the phone app's package, where addresses have no root. */
+const PACKAGED = "phone.html";
+
 /**
  * Builds the host pages. Their scripts and style sheets are the entries of the build: a script
  * keeps its place, its order and its data-attributes in the page (the client reads its
@@ -25,47 +28,65 @@ export const hostPages = ({ folder, settings }) => {
 	/** @param {string} page @param {Rolldown.OutputBundle} bundle */
 	const render = (page, bundle) => {
 		const files = Object.values(bundle);
-		return read(page)
+		/** @type {Set<string>} */
+		const imported = new Set();
+
+		/** @param {string} address */
+		const scriptOf = (address) => {
+			const chunk = files.find(
+				(item) =>
+					item.type === "chunk" &&
+					item.facadeModuleId === join(folder, address),
+			);
+			if (chunk?.type !== "chunk") return undefined;
+			for (const name of chunk.imports) imported.add(name);
+			return chunk.fileName;
+		};
+		/** @param {string} address */
+		const styleOf = (address) => {
+			const name = relative(process.cwd(), join(folder, address));
+			const style = files.find(
+				(item) =>
+					item.type === "asset" && item.originalFileNames.includes(name),
+			);
+			return style?.type === "asset" ? style.source : undefined;
+		};
+
+		const html = read(page)
 			.replace(LINK, (tag, kind, address) => {
-				const file = join(folder, address);
-				for (const item of files) {
-					if (
-						item.type === "chunk" &&
-						kind === "script" &&
-						item.facadeModuleId === file
-					)
-						return tag.replace(address, `/${item.fileName}`);
-					if (
-						item.type === "asset" &&
-						kind === "link" &&
-						item.originalFileNames.includes(relative(process.cwd(), file))
-					)
-						return `<style>${item.source}</style>`;
-				}
-				throw new Error(`www/${page}: ${address} was not built.`);
+				const built = kind === "script" ? scriptOf(address) : styleOf(address);
+				if (built === undefined)
+					throw new Error(`www/${page}: ${address} was not built.`);
+				return kind === "script"
+					? tag.replace(address, `/${built}`)
+					: `<style>${built}</style>`;
 			})
 			.replace(/%([A-Z_]+)%/g, (_place, name) => {
 				if (name in settings) return settings[name] ?? "";
 				throw new Error(`www/${page}: ${name} is not in .env.example.`);
+			})
+			// The browser need not read a script to learn what else it loads.
+			.replace("</head>", () => {
+				const links = [...imported].map(
+					(name) => `<link rel="modulepreload" href="/${name}">`,
+				);
+				return `${links.join("")}</head>`;
 			});
+		return page === PACKAGED
+			? html.replace(/(["(])\/build\//g, "$1build/")
+			: html;
 	};
+
+	const inputs = pages.flatMap((page) =>
+		[...read(page).matchAll(LINK)].map(([, , address = ""]) =>
+			join(folder, address),
+		),
+	);
 
 	return {
 		name: "host-pages",
 		config: () => ({
-			build: {
-				rolldownOptions: {
-					input: [
-						...new Set(
-							pages.flatMap((page) =>
-								[...read(page).matchAll(LINK)].map((link) =>
-									join(folder, link[2] ?? ""),
-								),
-							),
-						),
-					],
-				},
-			},
+			build: { rolldownOptions: { input: [...new Set(inputs)] } },
 		}),
 		buildStart() {
 			for (const page of pages) this.addWatchFile(join(folder, page));

@@ -1,3 +1,4 @@
+import { Tournament } from "../../kvw/source/models/tournament";
 import { config } from "../../kvw/source/services/config";
 import crossTab from "../../kvw/source/services/cross-tab";
 import emitter from "../../kvw/source/services/emitter";
@@ -246,7 +247,6 @@ export async function attachCampaign({
 	tournamentId?: number | string;
 }): Promise<unknown> {
 	if (tournamentId) {
-		const { Tournament } = await import("../../kvw/source/models/tournament");
 		const tournament = Tournament.instance(Number(tournamentId));
 		await tournament.load();
 		const campaignCode = tournament.campaignCode?.trim();

@@ -1,0 +1,54 @@
+// Proves that `npm start` brings up a site and services that answer.
+import { spawn } from "node:child_process";
+import { setTimeout } from "node:timers/promises";
+import { freePort } from "./services.mjs";
+import { root } from "./settings.mjs";
+
+const ports = {
+	SITE_PORT: await freePort(),
+	SERVICES_PORT: await freePort(),
+	CONTROL_PORT: await freePort(),
+};
+const site = `http://localhost:${ports.SITE_PORT}`;
+const start = spawn(process.execPath, ["scripts/start.mjs"], {
+	cwd: root,
+	stdio: ["ignore", "inherit", "inherit"],
+	env: {
+		...process.env,
+		...Object.fromEntries(
+			Object.entries(ports).map(([name, port]) => [name, String(port)]),
+		),
+	},
+});
+process.once("exit", () => start.kill());
+
+/** @param {string} address @param {string} content what a good answer holds */
+const check = async (address, content) => {
+	const answer = await fetch(address, { headers: { Accept: "text/html" } });
+	const text = await answer.text();
+	if (!answer.ok || !text.includes(content))
+		throw new Error(
+			`${address} answered ${answer.status} without "${content}".`,
+		);
+	return text;
+};
+
+const isUp = () =>
+	fetch(site).then(
+		() => true,
+		() => false,
+	);
+for (const end = Date.now() + 60_000; !(await isUp()); await setTimeout(100))
+	if (Date.now() > end || start.exitCode !== null)
+		throw new Error("The site did not start.");
+
+const page = await check(`${site}/tournaments`, "<view-port>");
+await check(`${site}/phone.html`, "<view-port>");
+const [, script = ""] = /src="(\/build\/main[^"]+)"/.exec(page) ?? [];
+await check(site + script, "kvWidgets");
+await check(
+	`http://localhost:${ports.SERVICES_PORT}/game/translations/en`,
+	"prompt",
+);
+console.log("The built site starts and answers.");
+process.exit();
