@@ -4,15 +4,8 @@ export type Flag = boolean | string;
 /** The id of a record: a number where it reads as one. */
 export type Id = number | string;
 
-/**
- * Everything that tells one brand's page from another's. Other modules add their settings to this
- * interface where they set them:
- *
- *     declare module "../kvw/source/services/config" {
- *     	interface Configuration { front: string }
- *     }
- */
-export interface Configuration {
+/** The settings that the library has a default for, or reads itself. */
+interface LibrarySettings {
 	/** The present language's code. */
 	lang: string;
 	/** The login token; a guest has none. */
@@ -72,6 +65,16 @@ export interface Configuration {
 	setId(record: object | null | undefined, value: unknown): unknown;
 }
 
+/**
+ * Everything that tells one brand's page from another's. Other modules add their settings to this
+ * interface where they set them:
+ *
+ *     declare module "../kvw/source/services/config" {
+ *     	interface Configuration { front: string }
+ *     }
+ */
+export interface Configuration extends LibrarySettings {}
+
 const isAbsolute = (path: string) => /https?:\/\/|data:/.test(path);
 
 const toId = (value: unknown): unknown =>
@@ -87,11 +90,7 @@ function getId(record: object | null | undefined): Id | null | (Id | null)[] {
 	return id ? (type(id) as Id) || null : null;
 }
 
-/**
- * The one configuration of the page. It is read live: the sign-in service writes the token, the
- * translation service the language, the client its own settings.
- */
-export const config: Configuration = {
+const library: LibrarySettings = {
 	lang: "en",
 	// Tests of rules and records run without a page.
 	token: globalThis.localStorage?.getItem("kvToken") ?? undefined,
@@ -134,6 +133,12 @@ export const config: Configuration = {
 		return id;
 	},
 };
+
+/**
+ * The one configuration of the page. It is read live: the sign-in service writes the token, the
+ * translation service the language, the client its own settings.
+ */
+export const config = library as Configuration;
 
 const language = globalThis.localStorage?.getItem("locale");
 if (language) config.lang = language;
