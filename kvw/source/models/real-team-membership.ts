@@ -152,20 +152,24 @@ export class RealTeamMembership extends Resource {
 
 	/** The price to count with: one that was assigned, else the newest of the season. */
 	get seasonPrice(): SeasonPrice | undefined {
-		return this.seasonPriceIn([this.seasonId]);
+		return this.priceIn("own price", this.seasonId);
 	}
 	set seasonPrice(value: SeasonPrice | object | null | undefined) {
 		keep(this, "seasonPrice", value ? SeasonPrice.create(value) : undefined);
 	}
 
 	/** The newest price of these seasons; where they have none, of any. */
-	private seasonPriceIn(seasonIds: readonly number[]): SeasonPrice | undefined {
+	private priceIn(
+		memo: string,
+		seasons: number | readonly number[],
+	): SeasonPrice | undefined {
 		const assigned = kept<SeasonPrice>(this, "seasonPrice");
 		if (assigned) return assigned;
 		const prices = this.seasonPrices ?? [];
-		const version = [prices, revision(this, "SeasonPrice")];
-		return memoize(`price in ${seasonIds}`, this, version, () => {
-			const own = prices.filter(({ seasonId }) => seasonIds.includes(seasonId));
+		const version = [prices, seasons, revision(this, "SeasonPrice")];
+		return memoize(memo, this, version, () => {
+			const ids = [seasons].flat();
+			const own = prices.filter(({ seasonId }) => ids.includes(seasonId));
 			return newest(own.length ? own : prices);
 		});
 	}
@@ -178,7 +182,7 @@ export class RealTeamMembership extends Resource {
 		const collection = tournament?.matchCollection;
 		if (!collection) return undefined;
 		if (tournament.priceContext === "season")
-			return this.seasonPriceIn(collection.seasonIds ?? [this.seasonId]);
+			return this.priceIn("price", collection.seasonIds ?? this.seasonId);
 		// A round of the tournament may hold matches of any round of the season.
 		const match = this.match(tournament, round);
 		return (
@@ -210,7 +214,7 @@ export class RealTeamMembership extends Resource {
 		const matches = matchIds(collection, round ?? collection.editableGameweek);
 		const stats = this.realPlayerMatchStats ?? [];
 		const version = [matches, stats, revision(this, "RealPlayerMatchStat")];
-		return memoize(`lineup ${collection.id} ${round}`, this, version, () =>
+		return memoize("lineup", this, version, () =>
 			best(stats.filter((stat) => matches.has(stat.realMatchId ?? 0))),
 		);
 	}
@@ -252,7 +256,7 @@ function matchIds(collection: MatchCollection, round?: number): Set<number> {
 		? collection.matchesIn(round).matches
 		: collection.realMatches;
 	return memoize(
-		`match ids ${round}`,
+		"match ids",
 		collection,
 		[matches],
 		() => new Set(matches.map(({ id }) => id)),
