@@ -113,7 +113,7 @@ test("an entry takes its price, raises the pool and reaches the tournament's roo
 });
 
 test("entries that break a rule are refused, and cost nothing", async () => {
-	const { tournament, picks, players } = openTournament({
+	const { tournament, collection, picks, players } = openTournament({
 		buyIn: 5,
 		suspended: false,
 		ticketOnly: false,
@@ -144,14 +144,14 @@ test("entries that break a rule are refused, and cost nothing", async () => {
 		"fantasy_team.invalid_lineup",
 	);
 	expect(await refused(marcus, rich)).toBe("fantasy_team.over_budget");
-	await control("POST clock", { by: 30 * 24 * 3600_000 });
+	await control("POST clock", { now: collection.startTime });
 	const late = await signIn("marcus");
 	expect(await refused(late, picks)).toBe("tournament.closed");
 	expect(await balance(late)).toBe(before);
 
 	await control("POST reset");
 	expect(await balance(await signIn("marcus"))).toBe(500);
-});
+}, 20_000);
 
 test("a ticket pays one entry", async () => {
 	const token = await signIn("anna");

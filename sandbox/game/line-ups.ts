@@ -162,55 +162,79 @@ export function costOf(picks: Pick[], players: Map<number, Candidate>): number {
 }
 
 /** A line-up as somebody might choose it: legal, affordable and not too bad. */
-export function draft(
+export const draft = (
 	tournament: Tournament,
 	players: Map<number, Candidate>,
 	random: Random,
-): Pick[] | undefined {
-	const formation = formations[tournament.gameType as GameType];
-	if (!formation) return undefined;
-	const shape = shapeOf(tournament, random);
-	const byPosition = groupBy(players.values(), ({ member }) => member.position);
-	const limit = tournament.maxPlayersPerTeam || Number.POSITIVE_INFINITY;
-	for (let attempt = 0; attempt < 12; attempt++) {
-		let money = tournament.budget;
-		let open = shape.length;
-		const mates = new Map<number, number>();
-		const taken = new Set<number>();
-		const picks: Pick[] = [];
-		for (const { position, benchPosition } of random.shuffle(shape)) {
-			// About an equal share of the money for each place that is left.
-			const share = (money / open) * (1.35 - attempt * 0.05);
-			const fitting = (byPosition.get(position) ?? []).filter(
-				({ member, price }) =>
-					price <= share &&
-					!taken.has(member.realPlayerId) &&
-					(mates.get(member.realTeamId) ?? 0) < limit,
-			);
-			if (!fitting.length) break;
-			const [one, other] = [random.pick(fitting), random.pick(fitting)];
-			const { member, price } = one.price > other.price ? one : other;
-			const { realPlayerId, realTeamId } = member;
-			picks.push({
-				realPlayerId,
-				realTeamId,
-				position,
-				benchPosition,
-				captaincy: "non_captain",
-			});
-			taken.add(realPlayerId);
-			mates.set(realTeamId, (mates.get(realTeamId) ?? 0) + 1);
-			money -= price;
-			open--;
-		}
-		if (open || money < 0) continue;
-		const field = picks.filter((pick) => pick.benchPosition === "field");
-		const [captain, vice] = random.shuffle(field);
-		if (captain && tournament.captains > 0) captain.captaincy = "captain";
-		if (vice && tournament.captains > 1) vice.captaincy = "vice_captain";
-		return picks;
+): Pick[] | undefined => drafts(tournament, players, random).next().value;
+
+/** Any number of such line-ups; none when the players make no team. */
+export function* drafts(
+	tournament: Tournament,
+	players: Map<number, Candidate>,
+	random: Random,
+): Generator<Pick[], undefined> {
+	const positions = groupBy(players.values(), ({ member }) => member.position);
+	const attempts = 12;
+	for (let attempt = 0; attempt < attempts; attempt++) {
+		// Each failure makes the next attempt more careful with the money.
+		const team = attemptTeam(
+			tournament,
+			positions,
+			random,
+			1.35 - attempt / 20,
+		);
+		if (!team) continue;
+		yield team;
+		attempt = -1;
 	}
 	return undefined;
+}
+
+function attemptTeam(
+	tournament: Tournament,
+	positions: Map<string, Candidate[]>,
+	random: Random,
+	generosity: number,
+): Pick[] | undefined {
+	const shape = shapeOf(tournament, random);
+	const limit = tournament.maxPlayersPerTeam || Number.POSITIVE_INFINITY;
+	let money = tournament.budget;
+	let open = shape.length;
+	const mates = new Map<number, number>();
+	const taken = new Set<number>();
+	const picks: Pick[] = [];
+	for (const { position, benchPosition } of random.shuffle(shape)) {
+		// About an equal share of the money for each place that is left.
+		const share = (money / open) * generosity;
+		const fitting = (positions.get(position) ?? []).filter(
+			({ member, price }) =>
+				price <= share &&
+				!taken.has(member.realPlayerId) &&
+				(mates.get(member.realTeamId) ?? 0) < limit,
+		);
+		if (!fitting.length) return undefined;
+		const [one, other] = [random.pick(fitting), random.pick(fitting)];
+		const { member, price } = one.price > other.price ? one : other;
+		const { realPlayerId, realTeamId } = member;
+		picks.push({
+			realPlayerId,
+			realTeamId,
+			position,
+			benchPosition,
+			captaincy: "non_captain",
+		});
+		taken.add(realPlayerId);
+		mates.set(realTeamId, (mates.get(realTeamId) ?? 0) + 1);
+		money -= price;
+		open--;
+	}
+	if (!picks.length || money < 0) return undefined;
+	const field = picks.filter((pick) => pick.benchPosition === "field");
+	const [captain, vice] = random.shuffle(field);
+	if (captain && tournament.captains > 0) captain.captaincy = "captain";
+	if (vice && tournament.captains > 1) vice.captaincy = "vice_captain";
+	return picks;
 }
 
 /** The places to fill: a position for each player on the field and on the bench. */

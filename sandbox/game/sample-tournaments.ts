@@ -12,6 +12,7 @@ import {
 	candidates,
 	costOf,
 	draft,
+	drafts,
 	type Pick,
 } from "./line-ups";
 import { collect, type MatchCollection, type Span } from "./match-collections";
@@ -110,11 +111,10 @@ class Organiser {
 			teams: [],
 		};
 		this.#lines.set(key, line);
-		const wanted = Math.min(size, size > 1000 ? 800 : 60);
-		while (line.teams.length < wanted) {
-			const team = draft(tournament, line.candidates, this.#random);
-			if (!team) break;
-			line.teams.push(team);
+		const wanted = Math.min(size, size > 1000 ? 500 : 60);
+		if (line.teams.length >= wanted) return line;
+		for (const team of drafts(tournament, line.candidates, this.#random)) {
+			if (line.teams.push(team) >= wanted) break;
 		}
 		return line;
 	}

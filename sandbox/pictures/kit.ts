@@ -43,7 +43,10 @@ export function crest(
 	const shape = SHIELDS[seed % SHIELDS.length];
 	const size = short.length > 3 ? 15 : 19;
 	const ink = readable(main);
-	const edge = ink === "#ffffff" ? main : second;
+	// A light crest needs a dark rim to be seen on a white page.
+	const isLight = ink !== "#ffffff";
+	const rim = readable(second) === "#ffffff" ? second : "#5b6670";
+	const edge = isLight ? rim : main;
 	return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64">
 <clipPath id="c"><path d="${shape}"/></clipPath>
 <g clip-path="url(#c)"><path fill="${second}" d="M0 0h64v64H0z"/><path fill="${main}" d="M0 18h64v46H0z"/>
