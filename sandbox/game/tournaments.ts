@@ -263,6 +263,12 @@ export default resource({
 				const answer = tournamentAnswer(call, tournament);
 				return { ...answer, fantasyTeams, users, total };
 			}
+			const { matchCollections } = call.world.game;
+			const rounds = matchCollections.need(tournament.matchCollectionId);
+			const round = call.number("round");
+			if (round !== undefined && !rounds.gameweeks.includes(round)) {
+				refuse("gameweek.not_found", {}, 404);
+			}
 			return tournamentAnswer(call, tournament);
 		},
 		"GET :id/@me": (call) => ownRows(call, seen(call)),
