@@ -25,6 +25,17 @@ export interface Received {
 	at: string;
 }
 
+/** Seconds since a token was issued, and until it ends. */
+export interface TokenAge {
+	age?: number;
+	left?: number;
+}
+
+export interface Session {
+	token: string;
+	refreshToken: string;
+}
+
 /** The control port of the local services. */
 export class Control {
 	readonly #address: string;
@@ -47,6 +58,10 @@ export class Control {
 
 	/** Puts back data and clock, and forgets faults and requests. */
 	reset = () => this.send("POST", "reset");
+
+	/** Opens a session for an account, without a log-in. */
+	signIn = (email: string, token: TokenAge = {}) =>
+		this.send<Session>("POST", "tokens", { email, ...token });
 
 	/** Refuses, delays or drops the next fitting calls. */
 	next = (fault: Fault) => this.send("POST", "next", fault);

@@ -2,7 +2,7 @@ import { join } from "node:path";
 import { type BrowserContext, test as base, expect } from "@playwright/test";
 import { freePort, startServices } from "../../scripts/services.mjs";
 import { localPages, serveSite } from "../../scripts/site.mjs";
-import { Control } from "./control";
+import { Control, type Session, type TokenAge } from "./control";
 import { bareKeys } from "./texts";
 
 export { expect } from "@playwright/test";
@@ -17,8 +17,11 @@ interface Stage {
 
 interface Journey {
 	control: Control;
-	/** Signs the browser in before its first page: `await signIn("anna@example.com")`. */
-	signIn: (email: string, password?: string) => Promise<{ id: number }>;
+	/**
+	 * Signs the browser in, before a page is opened: `await signIn("anna@example.com")`. The token
+	 * can be made older, and end sooner.
+	 */
+	signIn: (email: string, token?: TokenAge) => Promise<Session>;
 	/**
 	 * Names what this journey means to go wrong; anything else that fails ends it. Requests read
 	 * "POST /auth/auth 422", the console "error: …".
@@ -69,26 +72,14 @@ export const test = base.extend<Journey, { stage: Stage }>({
 	},
 
 	signIn: ({ stage, context }, use) =>
-		use(async (email, password = PASSWORD) => {
-			const answer = await fetch(`${stage.services}/auth/auth`, {
-				method: "POST",
-				headers: { "Content-Type": "application/json" },
-				body: JSON.stringify({ email, password }),
-			});
-			const user = await answer.json();
-			if (!answer.ok) throw new Error(`${email}: ${user.message}`);
-			await context.setStorageState({
-				cookies: [],
-				origins: [
-					{
-						origin: stage.site,
-						localStorage: [
-							{ name: "kvToken", value: user.token },
-							{ name: "refreshToken", value: user.refreshToken },
-						],
-					},
-				],
-			});
+		use(async (email, token = {}) => {
+			const user = await stage.control.signIn(email, token);
+			const localStorage = [
+				{ name: "kvToken", value: user.token },
+				{ name: "refreshToken", value: user.refreshToken },
+			];
+			const origins = [{ origin: stage.site, localStorage }];
+			await context.setStorageState({ cookies: [], origins });
 			return user;
 		}),
 
@@ -111,9 +102,6 @@ export const test = base.extend<Journey, { stage: Stage }>({
 		{ auto: true },
 	],
 });
-
-/** The password of all sample accounts. */
-const PASSWORD = "Kelvane1";
 
 const fits = (failure: string, what: string | RegExp) =>
 	typeof what === "string" ? failure.includes(what) : what.test(failure);

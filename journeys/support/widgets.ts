@@ -1,0 +1,17 @@
+import type { JSHandle, Page } from "@playwright/test";
+import type * as auth from "../../client/services/auth.service";
+import type { UrlRouter } from "../../client/services/url-router";
+import type { User } from "../../kvw/source/models/user";
+import type { Configuration } from "../../kvw/source/services/config";
+
+/** What the entry module publishes for scripts outside the bundle. */
+export interface Widgets {
+	auth: typeof auth;
+	config: Configuration;
+	models: { User: typeof User };
+	page: UrlRouter;
+}
+
+/** For what no control on the page leads to: `(await widgets(page)).evaluate(({ auth }) => …)`. */
+export const widgets = (page: Page): Promise<JSHandle<Widgets>> =>
+	page.evaluateHandle((): Widgets => Reflect.get(globalThis, "kvWidgets"));
