@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import type { Params, Resource } from "../kvw/source/lib/model";
-import { decapitalize } from "../kvw/source/lib/model/names";
 import { config } from "../kvw/source/services/config";
+import { snake } from "../sandbox/frame/names";
+import type { AnyResource } from "../sandbox/frame/part";
+import { ROOTS } from "../sandbox/frame/server";
 import { type Services, start } from "../sandbox/start";
 
 /**
@@ -9,7 +11,11 @@ import { type Services, start } from "../sandbox/start";
  * fail, no field may be skipped, and every relation must find its record.
  */
 
-type Call = [className: string, action?: string | number, params?: object];
+type Call = [
+	className: string,
+	action?: string | number | object,
+	params?: object,
+];
 
 let services: Services;
 let models: Record<string, typeof Resource>;
@@ -47,6 +53,21 @@ async function signIn(email: string): Promise<void> {
 
 type AnyRecord = Record<string, unknown> & { constructor: typeof Resource };
 
+/** The paths of all reads of the game and the wallet API, such as "/game/tournaments/:id". */
+const offered = (): string[] =>
+	[...services.world.parts].flatMap((part) => {
+		const {
+			api,
+			calls = {},
+			path = snake((part as AnyResource).name ?? ""),
+		} = part;
+		if (api !== "game" && api !== "wallet") return [];
+		return Object.keys(calls)
+			.map((call) => call.split(" "))
+			.filter(([method]) => method === "GET")
+			.map(([, rest]) => [ROOTS[api], path, rest].filter(Boolean).join("/"));
+	});
+
 /** The names of a record's relations whose records have never been sent. */
 function lostRelations(record: AnyRecord): string[] {
 	return Object.keys(record).flatMap((key) => {
@@ -58,6 +79,26 @@ function lostRelations(record: AnyRecord): string[] {
 	});
 }
 
+/** The values that a record works out, and fails to. */
+function derivedFaults(record: AnyRecord): string[] {
+	const faults: string[] = [];
+	let prototype = Object.getPrototypeOf(record) as object;
+	while ("toJSON" in prototype) {
+		const members = Object.getOwnPropertyDescriptors(prototype);
+		for (const [name, { get }] of Object.entries(members)) {
+			try {
+				const value: unknown = get?.call(record);
+				if (Number.isNaN(value)) throw new Error("not a number");
+			} catch (error) {
+				const { className } = record.constructor;
+				faults.push(`${className}.${name}: ${(error as Error).message}`);
+			}
+		}
+		prototype = Object.getPrototypeOf(prototype) as object;
+	}
+	return faults;
+}
+
 /** What is wrong with the answers of these calls. */
 async function faultsOf(
 	api: "game" | "wallet",
@@ -66,18 +107,22 @@ async function faultsOf(
 	const classes = api === "game" ? models : wallet;
 	const faults = new Set<string>();
 	const answered: [call: string, record: AnyRecord][] = [];
+	const paths = offered();
 	const warn = vi
 		.spyOn(console, "warn")
 		.mockImplementation((text) => faults.add(String(text)));
 	for (const [className, action, params] of calls) {
-		// The services grow with the screens: what they don't have yet can't be read.
-		if (!services.world.resource(api, decapitalize(className))) continue;
-		const call = `${className} ${action ?? ""} ${JSON.stringify(params ?? {})}`;
+		const call = [className, action, params]
+			.map((part) => (typeof part === "object" ? JSON.stringify(part) : part))
+			.join(" ");
 		const owner = classes[className];
 		if (!owner) {
 			faults.add(`There is no class ${className}.`);
 			continue;
 		}
+		// The services grow with the screens: what they don't have yet can't be read.
+		const start = [ROOTS[api], owner.path].join("/");
+		if (!paths.some((path) => `${path}/`.startsWith(`${start}/`))) continue;
 		try {
 			const answer = await owner.load(action as string, params as Params);
 			const records = Object.values(answer).flat() as AnyRecord[];
@@ -92,6 +137,10 @@ async function faultsOf(
 	for (const [call, record] of answered)
 		for (const name of lostRelations(record))
 			faults.add(`${call}: ${name} names a record that was never sent`);
+	// Links to pages that are not loaded here.
+	warn.mockImplementation(() => {});
+	for (const record of new Set(answered.map(([, record]) => record)))
+		for (const fault of derivedFaults(record)) faults.add(fault);
 	warn.mockRestore();
 	return [...faults];
 }
@@ -117,39 +166,43 @@ function oneOfEach(
 const gameCalls = (): Call[] => [
 	["User", "@me"],
 	["Season", "@me"],
-	["Banner", undefined, { tab: "active", component: "kv-tournaments" }],
+	["WhiteLabel", "stats"],
+	["Banner", { tab: "active", component: "kv-tournaments" }],
 	["Tournament", "@me"],
-	["Tournament", undefined, { sport: "cricket", page: 0, per_page: 30 }],
-	["Tournament", undefined, { sport: "football", page: 0, per_page: 30 }],
-	["MatchCollection", undefined, { sport: "cricket", tab: "admin_created" }],
-	["MatchCollection", undefined, { sport: "football", tab: "admin_created" }],
+	["Tournament", { sport: "cricket", page: 0, per_page: 30 }],
+	["Tournament", { sport: "football", page: 0, per_page: 30 }],
+	["MatchCollection", { sport: "cricket", tab: "admin_created" }],
+	["MatchCollection", { sport: "football", tab: "admin_created" }],
 	["FantasyTeam", "@me", { recent: true }],
-	["FantasyTeam", undefined, { duration: "all_time", per_page: 15, page: 0 }],
+	["FantasyTeam", { duration: "all_time", per_page: 15, page: 0 }],
+	["FantasyTeam", "stats", { duration: "all_time" }],
 	["FavouritePlayer"],
 	["Notification", "count"],
-	["Notification", undefined, { offset: 0 }],
-	["SavedTeam", undefined, { favourite: true, page: 0 }],
-	["BetSlip", undefined, { page: 0 }],
+	["Notification", { offset: 0 }],
+	["SavedTeam", { favourite: true, page: 0 }],
+	["BetSlip", { page: 0 }],
 	["OddsExchange", "bet_list", { page: 0 }],
 	...oneOfEach("tournaments", ["type", "gameType", "status"], ({ id }) => [
 		["Tournament", id],
 		["Tournament", `${id}/related`],
 		["Tournament", `${id}/payouts`],
+		["Tournament", `${id}/predictions`],
 		["Tournament", `${id}/@me`],
-		["RealPlayer", undefined, { tournament_id: id }],
-		["RealMatch", undefined, { tournament_id: id }],
+		["RealPlayer", { tournament_id: id }],
+		["RealMatch", { tournament_id: id }],
 		["ChatRoom", `dashboard-${id}`],
+		["FantasyTeam", "new", { tournament_id: id }],
 	]),
 	...oneOfEach("seasons", ["id"], ({ id }) => [
-		["RealPlayer", undefined, { season_id: id }],
-		["RealMatch", undefined, { season_id: id }],
-		["RealMatch", undefined, { season_id: id, pending: true }],
-		["RealTeam", undefined, { season_id: id }],
-		["OddsExchange", undefined, { season_id: id, is_exchange: true }],
+		["RealPlayer", { season_id: id }],
+		["RealMatch", { season_id: id }],
+		["RealMatch", { season_id: id, pending: true }],
+		["RealTeam", { season_id: id }],
+		["OddsExchange", { season_id: id, is_exchange: true }],
 	]),
 	...oneOfEach("realMatches", ["seasonId", "status"], ({ id }) => [
 		["RealMatch", id],
-		["Book", undefined, { real_match_id: id }],
+		["Book", { real_match_id: id }],
 	]),
 	...oneOfEach("realTeamMemberships", ["seasonId"], (membership) => [
 		[
@@ -165,37 +218,53 @@ const gameCalls = (): Call[] => [
 ];
 
 /** The user's own entries: the line-ups of others stay hidden until they play. */
-const ownTeams = (userId: number): Call[] => [
-	["FantasyTeam", "relevant"],
-	...services.world.game.fantasyTeams
-		.where("userId", userId)
-		.map(({ id }): Call => ["FantasyTeam", id]),
-];
+const ownTeams = (userId: number): Call[] => {
+	const { fantasyTeams, gameweeks } = services.world.game;
+	return [
+		["FantasyTeam", "relevant"],
+		...fantasyTeams
+			.where("userId", userId)
+			.flatMap(({ id }): Call[] => [
+				["FantasyTeam", id],
+				["FantasyTeam", `${id}/edit`],
+				...gameweeks
+					.where("fantasyTeamId", id)
+					.map((round): Call => ["RealMatchEvent", { gameweek_id: round.id }]),
+			]),
+	];
+};
 
 const walletCalls: Call[] = [
 	["Account", "my"],
 	["AccountVerification", "status"],
 	["Document"],
 	["Provider"],
-	["PlayerActivity", undefined, { page: 0, per_page: 10 }],
+	["Campaign", "code", { code: "spring" }],
+	["PlayerActivity", { page: 0, per_page: 10 }],
 	["TransactionRequest", "financial", { page: 0, limit: 20 }],
-	["Bet", undefined, { page: 0, limit: 20, order: "date", descending: true }],
+	["Bet", { page: 0, limit: 20, order: "date", descending: true }],
 ];
 
-const adminCalls: [Call[], Call[]] = [
-	[
-		["Translation"],
-		["Translation", "strings"],
-		["User", undefined, { q: "a", order: "name", limit: 10 }],
-		["Tournament", "sanity"],
-		["TournamentConnection"],
-		["TournamentTicket", "new"],
-		["TournamentTicket", undefined, { page: 0, limit: 10 }],
-	],
-	[
-		["AccountVerification", undefined, { type: "all", limit: 100, page: 1 }],
-		["Campaign"],
-	],
+const adminCalls = (): Call[] => [
+	["Translation"],
+	["Translation", "strings"],
+	["User", { q: "a", order: "name", limit: 10 }],
+	["Tournament", "sanity"],
+	["TournamentConnection"],
+	["TournamentTicket", "new"],
+	["TournamentTicket", { page: 0, limit: 10 }],
+	["WhiteLabel"],
+	...oneOfEach("tournaments", ["type"], ({ id }) => [
+		["Tournament", `${id}/token`],
+	]),
+	...oneOfEach("realMatches", ["status"], ({ id }) => [
+		["RealMatch", `${id}/collections`],
+	]),
+];
+
+const adminWalletCalls: Call[] = [
+	["AccountVerification", { type: "all", limit: 100, page: 1 }],
+	["Campaign"],
 ];
 
 test("what a player reads", async () => {
@@ -206,7 +275,18 @@ test("what a player reads", async () => {
 
 test("what an administrator reads", async () => {
 	await signIn("ada@example.com");
-	const [game, money] = adminCalls;
-	expect(await faultsOf("game", [...game, ...gameCalls()])).toEqual([]);
-	expect(await faultsOf("wallet", [...money, ...walletCalls])).toEqual([]);
+	expect(await faultsOf("game", [...adminCalls(), ...gameCalls()])).toEqual([]);
+	const money = [...adminWalletCalls, ...walletCalls];
+	expect(await faultsOf("wallet", money)).toEqual([]);
 }, 120_000);
+
+test("every read that the services offer is among these", async () => {
+	const answer = await fetch(`${services.control}/requests`);
+	const requests = (await answer.json()) as { path: string }[];
+	const unread = offered().filter((path) => {
+		const pattern = path.replace(/:id/g, "\\d+").replace(/:\w+/g, "[^/]+");
+		const isThis = new RegExp(`^${pattern}$`);
+		return !requests.some((request) => isThis.test(request.path));
+	});
+	expect(unread, "add a call of each to those above").toEqual([]);
+});

@@ -36,11 +36,13 @@ export default resource({
 		});
 	},
 	calls: {
-		"GET code": ({ world, query }) => ({
-			campaign:
-				world.wallet.campaigns.find(({ code }) => code === query.code) ??
-				refuse("campaign.not_found", {}, 404),
-		}),
+		/** For any visitor, who learns nothing of the affiliate and his terms. */
+		"GET code": ({ world, query }) => {
+			const { id, name, code } =
+				world.wallet.campaigns.find((one) => one.code === query.code) ??
+				refuse("campaign.not_found", {}, 404);
+			return { campaign: { id, name, code } };
+		},
 		GET: (call) => {
 			call.only("admin", "affiliate");
 			const all = call.world.wallet.campaigns.all();
