@@ -58,18 +58,32 @@ test("a refused refresh signs out, a failed one shows the page", async ({
 	await expectSession(page, false);
 });
 
-test("a silent auth service holds pages for five seconds at most", async ({
+test("a slow refresh holds pages for five seconds, and its answer replaces no later log-in", async ({
 	page,
 	control,
 	signIn,
 }) => {
 	await signIn("anna@example.com", { age: 31 });
-	await control.next({ method: "PATCH", path: "/auth/auth", delay: 60_000 });
+	await control.next({ method: "PATCH", path: "/auth/auth", delay: 7000 });
 	const start = Date.now();
 	await page.goto("/about");
 	await expect(heading(page)).toBeVisible({ timeout: 15_000 });
 	expect(Date.now() - start).toBeGreaterThan(5000);
-	await expectSession(page, true);
+
+	const kvWidgets = await widgets(page);
+	const credentials = { email: "marcus@example.com", password: "Kelvane1" };
+	await kvWidgets.evaluate(
+		({ auth }, credentials) => auth.login("local", credentials),
+		credentials,
+	);
+	await expect
+		.poll(() => control.requests("PATCH", "/auth/auth"))
+		.toMatchObject([{ status: 200 }]);
+	await page.waitForLoadState("networkidle");
+	const username = await kvWidgets.evaluate(
+		({ auth }) => auth.current()?.username,
+	);
+	expect(username).toBe("marcus");
 });
 
 test("an idle tab takes over the token that another tab has renewed", async ({
