@@ -10,7 +10,10 @@ import {
 } from "../lib/model";
 import { BetSlip } from "./bet-slip";
 
-/** An order of the betting exchange: for an outcome, or against it. */
+/**
+ * An order of the betting exchange: for an outcome, or against it. An order that is read by its id
+ * stands under `oddsExchanges` by itself, not in a list.
+ */
 @model()
 @endpoint("odds_exchanges")
 export class OddsExchange extends Resource {

@@ -309,4 +309,10 @@ declare global {
 	interface GameRecords {
 		RealMatch: RealMatch;
 	}
+	interface AnswerValues {
+		/** The current round of the season or tournament asked for. */
+		currentGameweek: number;
+		/** The shares of the forecasts by match, then by the winner's id; "null" is a draw. */
+		predictionStats: Record<string, Record<string, number>>;
+	}
 }
