@@ -1,0 +1,50 @@
+import type { LoginPayload } from "../../kvw/source/services/login-token";
+import { modal } from "../../kvw/source/services/modal";
+import { current } from "./auth.service";
+
+export interface LoginOptions {
+	/** The dialog's first step. */
+	state?: "login" | "register_account";
+	/** Why a log-in is needed: a translated line above the form. */
+	hint?: string;
+	email?: string;
+	password?: string;
+	/** The dialog shows its own close control. */
+	header?: boolean;
+}
+
+/**
+ * Asks the visitor to sign in or register, in a dialog above the page. Gives the user who is signed
+ * in when it closes, or fails with "closed".
+ */
+export default function login({
+	state = "login",
+	hint = "",
+	email = "",
+	password = "",
+	header = true,
+}: LoginOptions = {}): Promise<LoginPayload> {
+	// Properties alone: a password must not stand in an attribute.
+	const form = Object.assign(document.createElement("kv-login"), {
+		state,
+		hint,
+		email,
+		password,
+		header,
+	});
+	const dialog = modal(form, { class: "login-modal", keepOpen: true });
+	const main = document.querySelector("main");
+	main?.style.setProperty("filter", "blur(2px)");
+	return new Promise((resolve, reject) => {
+		dialog.addEventListener(
+			"closing:modal",
+			() => {
+				main?.style.removeProperty("filter");
+				const user = current();
+				if (user) resolve(user);
+				else reject(new Error("closed"));
+			},
+			{ once: true },
+		);
+	});
+}
