@@ -1,8 +1,25 @@
-import { expect, test } from "vitest";
-import { expectAccessible, frames, place } from "../kvw/source/lib/testing";
+import { beforeAll, expect, test } from "vitest";
+import {
+	expectAccessible,
+	frames,
+	place,
+	useTexts,
+} from "../kvw/source/lib/testing";
 import brisvel from "../kvw/source/look/brisvel.css?inline";
 import "./kit.css";
 import { controls, show } from "./control";
+
+/** The English texts of the local services, by namespace. */
+const texts = Object.fromEntries(
+	Object.entries(
+		import.meta.glob("../sandbox/texts/en/*.json", {
+			eager: true,
+			import: "default",
+		}),
+	).map(([path, table]) => [path.replace(/.*\/|\.json$/g, ""), table]),
+);
+
+beforeAll(() => useTexts(texts));
 
 const brands = { kelvane: "", brisvel };
 

@@ -180,10 +180,10 @@ export async function locale(
 	language: string,
 	address?: string,
 ): Promise<void> {
-	const previous = current;
-	current = language;
 	config.lang = language;
 	if (!config.root) return;
+	const previous = current;
+	current = language;
 	try {
 		localStorage.setItem("locale", language);
 	} catch {

@@ -1,0 +1,46 @@
+import { $ } from "../../lib/template";
+import type { Select } from "./index";
+import css from "./style.css?inline";
+
+export default (select: Select) => {
+	const { disabled, placeholder = "", text, value } = select;
+	return [
+		$("style", {}, [css]),
+		$(
+			"div",
+			{
+				class: { box: true, disabled },
+				"aria-hidden": "true",
+				"aria-disabled": disabled && "true",
+			},
+			[
+				$("span", { class: { text: true, placeholder: !value } }, [text]),
+				$("kv-icon", { name: "ui--wide_down_arrow" }),
+			],
+		),
+		$(
+			"select",
+			{
+				"[disabled]": disabled,
+				"aria-label": select.ariaLabel || select.title || placeholder || text,
+				"*choice": select.choice,
+				"(change)": (event) => select.updateValue(event),
+			},
+			[
+				!select.noblank && $("option", { disabled: true }, [placeholder]),
+				select.options.map((option, position) =>
+					$(
+						"option",
+						{
+							value: option.value,
+							label: option.label,
+							disabled: option.disabled,
+							"data-position": position,
+						},
+						[option.text],
+					),
+				),
+			],
+		),
+	];
+};

@@ -1,0 +1,69 @@
+import { Attribute, Component, factory, Template } from "../../lib/component";
+import { Looks } from "../../look/looks";
+import template from "./template";
+
+/**
+ * One tab: a link in the app, or a button whose host reacts to its click and marks the current one.
+ *
+ * Looks: `active` (also as a class: the current tab), `rounded`; the class `disabled`.
+ *
+ * @attr {String} href where it leads to
+ * @fires click:button on each click
+ * @slot the label
+ */
+@Component("kv")
+@Template(template)
+@Attribute("href", String)
+@Attribute("active", Boolean)
+@Attribute("class", String)
+export class Tab extends Looks(["rounded"]) {
+	declare href: string | undefined;
+	declare active: boolean;
+	declare class: string | undefined;
+
+	disabled?: boolean;
+
+	get isCurrent(): boolean {
+		return this.active || this.classList.contains("active");
+	}
+
+	override created() {
+		this.addEventListener("click", () => {
+			if (!this.disabled) this.emit("click:button");
+		});
+		this.addEventListener("keydown", (event) => {
+			// The link inside answers Enter itself.
+			if (event.key !== "Enter" || event.target !== this || this.href) return;
+			this.click();
+		});
+	}
+
+	override attached() {
+		this.changed();
+	}
+
+	/** The keyboard meets one stop: the link where there is one, else the tab. */
+	override changed() {
+		const isButton = !this.href;
+		this.role = isButton ? "button" : null;
+		this.ariaDisabled = this.classList.contains("disabled") ? "true" : null;
+		this.ariaPressed = isButton ? String(this.isCurrent) : null;
+		if (isButton) this.tabIndex = 0;
+		else this.removeAttribute("tabindex");
+	}
+
+	navigate(url: string, event: MouseEvent) {
+		const { navigate } = this.kvwConfig;
+		if (!navigate || event.ctrlKey || event.metaKey) return;
+		event.preventDefault();
+		navigate(url);
+	}
+}
+
+export default factory(Tab);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-tab": Tab;
+	}
+}

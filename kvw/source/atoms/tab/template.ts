@@ -1,0 +1,20 @@
+import { $ } from "../../lib/template";
+import type { Tab } from "./index";
+import css from "./style.css?inline";
+
+export default (tab: Tab) => {
+	const { href, isCurrent } = tab;
+	return [
+		$("style", {}, [css]),
+		$(
+			"a",
+			{
+				class: { tab: true, active: isCurrent },
+				href,
+				"aria-current": href && isCurrent && "page",
+				"(click)": (event) => href && tab.navigate(href, event),
+			},
+			[$("slot")],
+		),
+	];
+};

@@ -1,0 +1,82 @@
+import { Attribute, Component, factory, Template } from "../../lib/component";
+import { isPress } from "../../lib/keyboard";
+import { Looks } from "../../look/looks";
+import "../icons";
+import template from "./template";
+
+/**
+ * A check box or radio button with its label. It changes itself, unless its host wants to decide.
+ *
+ * Looks: `visible` (a border around the box), `darken` (for light panels), `divided` (a line above),
+ * `rectangle` (for dark panels), `radio-text` (the label alone, as a button).
+ *
+ * @attr {String} type "radio": the user can't uncheck it
+ * @attr {String} name tells it apart in a collection
+ * @attr {String} value
+ * @attr {Boolean} checked
+ * @attr {Boolean} prevent-toggle a click only tells, and changes nothing
+ * @attr {Boolean} disabled
+ * @fires toggle {checked, value}, with the state after the click
+ * @slot the label
+ */
+@Component("kv")
+@Template(template)
+@Attribute("type", String)
+@Attribute("name", String)
+@Attribute("value", String)
+@Attribute("checked", Boolean)
+@Attribute("visible", Boolean)
+@Attribute("darken", Boolean)
+@Attribute("divided", Boolean)
+@Attribute("prevent-toggle", Boolean)
+@Attribute("disabled", Boolean)
+export class Toggle extends Looks(["rectangle", "radio-text"]) {
+	declare type: string | undefined;
+	declare name: string | undefined;
+	declare value: string | undefined;
+	declare checked: boolean;
+	declare visible: boolean;
+	declare darken: boolean;
+	declare divided: boolean;
+	declare preventToggle: boolean;
+	declare disabled: boolean;
+
+	get isRadio(): boolean {
+		return this.type === "radio";
+	}
+
+	override created() {
+		this.addEventListener("click", () => this.toggle());
+		this.addEventListener("keydown", (event) => {
+			if (!isPress(event)) return;
+			event.preventDefault();
+			this.toggle();
+		});
+	}
+
+	override attached() {
+		this.tabIndex = 0;
+		this.changed();
+	}
+
+	override changed() {
+		this.role = this.isRadio ? "radio" : "checkbox";
+		this.ariaChecked = String(this.checked);
+		this.ariaDisabled = String(this.disabled);
+	}
+
+	toggle() {
+		if (this.disabled || (this.checked && this.isRadio)) return;
+		if (!this.preventToggle) this.checked = !this.checked;
+		this.emit("toggle", { checked: this.checked, value: this.value });
+		this.render();
+	}
+}
+
+export default factory(Toggle);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-toggle": Toggle;
+	}
+}
