@@ -2,7 +2,7 @@ import { join } from "node:path";
 import { build } from "vite";
 import { icons } from "../icons/plugin.mjs";
 import { root } from "../scripts/settings.mjs";
-import { localPages, serveSite } from "../scripts/site.mjs";
+import { serveSite } from "../scripts/site.mjs";
 import { test as base, expect } from "./support/journey";
 
 /** Journeys through a small site of test elements, which stands on the framework alone. */
@@ -20,17 +20,12 @@ const test = base.extend<object, { framework: string }>({
 				plugins: [icons()],
 				build: { outDir: folder, assetsDir: "build", emptyOutDir: true },
 			});
-			const server = await serveSite({
+			const site = await serveSite({
 				folder,
-				port: 0,
-				page: (html) => localPages(html, Number(new URL(stage.services).port)),
+				services: Number(new URL(stage.services).port),
 			});
-			const address = server.address();
-			await use(
-				`http://localhost:${typeof address === "object" ? address?.port : ""}`,
-			);
-			server.closeAllConnections();
-			server.close();
+			await use(site.url);
+			site.close();
 		},
 		{ scope: "worker", timeout: 60_000 },
 	],

@@ -36,18 +36,18 @@ test("a visitor reads a page and signs in; what the services send and refuse arr
 	const ask = () =>
 		kvWidgets.evaluate(async ({ models }) => {
 			const start = performance.now();
-			const { user, error } = await models.User.load("@me", {
+			const { prizePool, error } = await models.WhiteLabel.load("stats", {
 				$reload: true,
 			}).catch((error) => error);
-			return { name: user?.name, error, time: performance.now() - start };
+			return { prizePool, error, time: performance.now() - start };
 		});
-	const call = { method: "GET", path: "/game/users/@me" };
+	const call = { method: "GET", path: "/game/white_labels/stats" };
 	await control.next({ ...call, status: 503, body: "server.busy" });
-	expectFailure("GET /game/users/@me 503");
+	expectFailure("GET /game/white_labels/stats 503");
 	expect(await ask()).toMatchObject({ error: "server.busy" });
 	await control.next({ ...call, delay: 400 });
 	const late = await ask();
-	expect(late.name).toBe("anna");
+	expect(late.prizePool).toBeGreaterThan(0);
 	expect(late.time).toBeGreaterThan(400);
 });
 

@@ -12,7 +12,7 @@ const ports = {
 const site = `http://localhost:${ports.SITE_PORT}`;
 const start = spawn(process.execPath, ["scripts/start.mjs"], {
 	cwd: root,
-	stdio: ["ignore", "inherit", "inherit"],
+	stdio: ["ignore", "ignore", "inherit"],
 	env: {
 		...process.env,
 		...Object.fromEntries(

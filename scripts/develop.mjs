@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { build } from "vite";
 import { freePort, startServices } from "./services.mjs";
 import { root, settings } from "./settings.mjs";
-import { localPages, serveSite } from "./site.mjs";
+import { serveSite } from "./site.mjs";
 
 /** Folders whose changes restart the local services. */
 const SERVICE_FOLDERS = ["sandbox", "kelvane-rules", "shared"];
@@ -46,8 +46,9 @@ export const develop = async () => {
 	await serveSite({
 		folder,
 		port,
+		services: services.port,
 		page: (html) =>
-			localPages(html, services.port).replace(
+			html.replace(
 				"</head>",
 				`<script src="/reload.js" defer></script></head>`,
 			),

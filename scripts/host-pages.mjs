@@ -90,8 +90,8 @@ export const hostPages = ({ folder, settings }) => {
 		}),
 		buildStart() {
 			for (const page of pages) this.addWatchFile(join(folder, page));
-			for (const file of readdirSync(assets, { recursive: true }))
-				this.addWatchFile(join(assets, String(file)));
+			for (const name of ["", ...readdirSync(assets, { recursive: true })])
+				this.addWatchFile(join(assets, String(name)));
 		},
 		generateBundle: {
 			order: "post",

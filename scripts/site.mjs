@@ -6,16 +6,23 @@ import { defaults } from "./settings.mjs";
 
 /**
  * Serves a built site the way a web server in front of it does: its files as they are, the
- * website's page for every address of the app, and the static error pages.
+ * website's page for every address of the app, and the static error page.
  *
  * @param {object} options
  * @param {string} options.folder the built site
- * @param {number} options.port 0 takes a free one
+ * @param {number} [options.port] a free one by default
+ * @param {number} options.services port of the local services: a site that was built with the default
+ *     settings is led to them
  * @param {(html: string) => string} [options.page] changes a host page on its way out
  * @param {import("node:http").RequestListener} [options.first] may answer a request by itself
- * @returns {Promise<import("node:http").Server>}
  */
-export const serveSite = ({ folder, port, page = (html) => html, first }) => {
+export const serveSite = async ({
+	folder,
+	port = 0,
+	services,
+	page = (html) => html,
+	first,
+}) => {
 	const files = sirv(folder, {
 		dev: true,
 		etag: true,
@@ -27,41 +34,49 @@ export const serveSite = ({ folder, port, page = (html) => html, first }) => {
 	/** @param {import("node:http").ServerResponse} response @param {string} name @param {number} status */
 	const send = (response, name, status) => {
 		const file = join(folder, name);
-		response.writeHead(existsSync(file) ? status : 503, {
+		const isBuilt = existsSync(file);
+		response.writeHead(isBuilt ? status : 503, {
 			"Content-Type": "text/html; charset=utf-8",
 			"Cache-Control": "no-cache",
 		});
-		response.end(
-			existsSync(file)
-				? page(readFileSync(file, "utf8"))
-				: "The site is not built yet.",
+		if (!isBuilt) return response.end("The site is not built yet.");
+		const html = readFileSync(file, "utf8").replaceAll(
+			`localhost:${defaults().SERVICES_PORT}`,
+			`localhost:${services}`,
 		);
+		return response.end(page(html));
 	};
 
 	const server = createServer((request, response) => {
 		first?.(request, response);
-		if (response.writableEnded || response.headersSent) return;
-		const [pathname = "/"] = (request.url ?? "/").split("?");
-		if (pathname === "/" || pathname === "/index.html")
-			return send(response, "index.html", 200);
-		if (pathname === "/phone.html") return send(response, "phone.html", 200);
-		files(request, response, () => {
+		if (response.headersSent) return;
+		const { url = "/", headers } = request;
+		const [pathname = "/"] = url.split("?");
+		if (pathname === "/") return send(response, "index.html", 200);
+		if (/^\/\w+\.html$/.test(pathname)) return send(response, pathname, 200);
+		// The social networks' sign-in is the auth server's, under the site's address.
+		if (pathname.startsWith("/social/"))
+			return response
+				.writeHead(302, { Location: `http://localhost:${services}${url}` })
+				.end();
+		return files(request, response, () => {
 			const isFile =
 				/^\/(build|assets)\//.test(pathname) ||
-				!request.headers.accept?.includes("text/html");
+				!headers.accept?.includes("text/html");
 			if (isFile) send(response, "assets/nginx/404.html", 404);
 			else send(response, "index.html", 200);
 		});
 	});
-	return new Promise((resolve, reject) => {
+	await new Promise((resolve, reject) => {
 		server.once("error", reject);
-		server.listen(port, "localhost", () => resolve(server));
+		server.listen(port, "localhost", () => resolve(undefined));
 	});
+	const address = server.address();
+	return {
+		url: `http://localhost:${typeof address === "object" ? address?.port : port}`,
+		close() {
+			server.close();
+			server.closeAllConnections();
+		},
+	};
 };
-
-/**
- * Leads a host page that was built with the default settings to local services at another port.
- * @param {string} html @param {number} port
- */
-export const localPages = (html, port) =>
-	html.replaceAll(`localhost:${defaults().SERVICES_PORT}`, `localhost:${port}`);

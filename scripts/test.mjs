@@ -20,6 +20,8 @@ const stage = (name, command, output) =>
 		const run = spawn(process.execPath, command, {
 			cwd: root,
 			stdio: ["ignore", output, output],
+			// A browser that hangs must not hold the run for ever.
+			timeout: 15 * 60_000,
 			env: { ...process.env, CHROMIUM, TEST_RESULTS: results },
 		});
 		let text = "";
@@ -27,8 +29,8 @@ const stage = (name, command, output) =>
 		run.stderr?.on("data", (data) => (text += data));
 		run.on("close", (code) => {
 			const seconds = ((performance.now() - start) / 1000).toFixed(1);
-			if (code) console.log(text);
-			console.log(`${code ? "✗" : "✓"} ${name} (${seconds} s)`);
+			if (code !== 0) console.log(text);
+			console.log(`${code === 0 ? "✓" : "✗"} ${name} (${seconds} s)`);
 			resolve(code === 0);
 		});
 	});

@@ -1,7 +1,7 @@
 import { join } from "node:path";
 import { type BrowserContext, test as base, expect } from "@playwright/test";
 import { freePort, startServices } from "../../scripts/services.mjs";
-import { localPages, serveSite } from "../../scripts/site.mjs";
+import { serveSite } from "../../scripts/site.mjs";
 import { Control, type Session, type TokenAge } from "./control";
 import { bareKeys } from "./texts";
 
@@ -40,26 +40,18 @@ export const test = base.extend<Journey, { stage: Stage }>({
 		async ({}, use) => {
 			const port = await freePort();
 			const control = await freePort();
-			const server = await serveSite({
+			const site = await serveSite({
 				folder: join(process.env.JOURNEYS_FOLDER ?? "", "site"),
-				port: await freePort(),
-				page: (html) => localPages(html, port),
+				services: port,
 			});
-			const address = server.address();
-			const site = `http://localhost:${typeof address === "object" ? address?.port : ""}`;
-			const services = await startServices({
-				port,
-				control,
-				site,
-			});
+			const services = await startServices({ port, control, site: site.url });
 			await use({
-				site,
+				site: site.url,
 				services: `http://localhost:${port}`,
 				control: new Control(`http://127.0.0.1:${control}`),
 			});
 			await services.stop();
-			server.closeAllConnections();
-			server.close();
+			site.close();
 		},
 		{ scope: "worker" },
 	],

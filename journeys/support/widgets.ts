@@ -1,14 +1,14 @@
 import type { JSHandle, Page } from "@playwright/test";
 import type * as auth from "../../client/services/auth.service";
 import type { UrlRouter } from "../../client/services/url-router";
-import type { User } from "../../kvw/source/models/user";
+import type { WhiteLabel } from "../../kvw/source/models/white-label";
 import type { Configuration } from "../../kvw/source/services/config";
 
 /** What the entry module publishes for scripts outside the bundle. */
 export interface Widgets {
 	auth: typeof auth;
 	config: Configuration;
-	models: { User: typeof User };
+	models: { WhiteLabel: typeof WhiteLabel };
 	page: UrlRouter;
 }
 
