@@ -3,10 +3,10 @@ import { defineConfig, type Plugin, runnerImport } from "vite";
 import { icons } from "../icons/plugin.mjs";
 
 type Texts = typeof import("../sandbox/game/translations");
+type Sports = typeof import("../sandbox/pictures/sport");
 
-const texts = fileURLToPath(
-	new URL("../sandbox/game/translations.ts", import.meta.url),
-);
+const sandbox = (path: string) =>
+	fileURLToPath(new URL(`../sandbox/${path}`, import.meta.url));
 
 /** Serves the language tables of the local services, which need not run. */
 const translations: Plugin = {
@@ -16,7 +16,9 @@ const translations: Plugin = {
 			"/services/translations/en",
 			async (_request, response, next) => {
 				try {
-					const { module } = await runnerImport<Texts>(texts);
+					const { module } = await runnerImport<Texts>(
+						sandbox("game/translations.ts"),
+					);
 					response.setHeader("Content-Type", "application/json");
 					response.end(JSON.stringify(module.table("en")));
 				} catch (error) {
@@ -27,7 +29,28 @@ const translations: Plugin = {
 	},
 };
 
+/** Draws the badges of leagues, as the local services do. */
+const pictures: Plugin = {
+	name: "pictures",
+	configureServer(server) {
+		server.middlewares.use(
+			"/uploads/assets",
+			async (_request, response, next) => {
+				try {
+					const { module } = await runnerImport<Sports>(
+						sandbox("pictures/sport.ts"),
+					);
+					response.setHeader("Content-Type", "image/svg+xml");
+					response.end(module.badge("cricket", ["#0b7a75", "#f7f3e3"]));
+				} catch (error) {
+					next(error);
+				}
+			},
+		);
+	},
+};
+
 export default defineConfig({
-	plugins: [icons(), translations],
+	plugins: [icons(), translations, pictures],
 	server: { fs: { allow: [".."] } },
 });

@@ -1,0 +1,71 @@
+import "../../kvw/source/molecules/progress-bar-radial";
+import "../../kvw/source/molecules/rules";
+import "../../kvw/source/molecules/tournament-duration";
+import "../../kvw/source/molecules/tournament-flag";
+import "../../kvw/source/molecules/tournament-labels";
+import "../../kvw/source/molecules/tournament-progress";
+import "../../kvw/source/molecules/tournament-status";
+import { tournament } from "../../kvw/source/lib/testing/tournament";
+import { Tournament } from "../../kvw/source/models/tournament";
+import { Wildcard } from "../../kvw/source/models/wildcard";
+import type { Control } from "../control";
+
+const season = tournament(
+	{
+		gameType: "hockey_eight_a_side",
+		captains: 1,
+		passwordProtected: true,
+		prizeDistributionType: "satellite",
+		maxTransfersPerGameweek: 2,
+		maxTransfersTotal: 20,
+		maxFantasyTeamsPerUser: 3,
+		details: { satellite_tournament: 1 },
+	},
+	{ rounds: [12, 13, 14], sport: "hockey", leagues: ["Fjord Hockey League"] },
+);
+Wildcard.create([
+	{ id: 90_001, tournamentId: season.id },
+	{ id: 90_002, tournamentId: season.id },
+]);
+const several = tournament(
+	{ prizeDistributionType: "double_or_nothing", captains: 0 },
+	{ leagues: ["Monsoon Premier League", "Coastal Trophy"], matchCount: 124 },
+);
+const all = [tournament(), season, several];
+
+const each = (tag: string, looks = "") =>
+	`<div style="display:flex;flex-wrap:wrap;align-items:center;gap:16px">${all
+		.map(({ id }) => `<${tag} tournament="${id}" ${looks}></${tag}>`)
+		.join("")}</div>`;
+
+const inEachState = (tag: string) =>
+	`<div style="display:flex;flex-wrap:wrap;gap:12px">${Tournament.statuses
+		.map((status, index) => {
+			const { id } = tournament(
+				{ status },
+				{ startsIn: [30, -6][index] ?? -60 },
+			);
+			return `<${tag} tournament="${id}"></${tag}>`;
+		})
+		.join("")}</div>`;
+
+export default {
+	title: "Tournament badges",
+	examples: {
+		"What sets it apart": each("kv-tournament-labels"),
+		Season: each("kv-tournament-flag"),
+		Duration: each("kv-tournament-duration"),
+		Status: inEachState("kv-tournament-status"),
+		Progress: inEachState("kv-tournament-progress"),
+		"A share as a ring": [0, 30, 100]
+			.map(
+				(share) =>
+					`<kv-progress-bar-radial percent="${share}" progresText="${share} of 100"></kv-progress-bar-radial>`,
+			)
+			.concat(
+				`<kv-progress-bar-radial modified percent="64.4">done</kv-progress-bar-radial>`,
+			)
+			.join(" "),
+		Rules: each("kv-rules"),
+	},
+} satisfies Control;

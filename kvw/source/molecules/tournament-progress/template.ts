@@ -1,0 +1,27 @@
+import { $ } from "../../lib/template";
+import type { TournamentProgress } from "./index";
+import css from "./style.css?inline";
+
+export default (badge: TournamentProgress) => {
+	const { dates, modified, t, tournament } = badge;
+	const style = $("style", {}, [css]);
+	const seasons = tournament?.seasons;
+	if (!seasons) return [style];
+	const { progress, relevantTime, status } = tournament;
+	const [season] = seasons;
+	return [
+		style,
+		$("div", { class: ["progress", status] }, [
+			$("div", { class: "image" }, [
+				seasons.length > 1
+					? $("kv-icon", { class: "fill", name: "cups--multiple_v2" })
+					: season && $("img", { src: season.thumb, alt: "" }),
+			]),
+			$("kv-progress-bar-radial", { percent: progress, modified }),
+			$("div", { class: "text" }, [
+				$("strong", {}, [status && t(status)]),
+				$("span", {}, [relevantTime && dates(relevantTime).fromNow()]),
+			]),
+		]),
+	];
+};
