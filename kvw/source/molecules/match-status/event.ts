@@ -1,0 +1,100 @@
+import { $, type Child } from "../../lib/template";
+import { uniq } from "../../lib/util";
+import type { RealMatch } from "../../models/real-match";
+import type { MatchStatus } from "./index";
+import { clock, day, inFull } from "./times";
+
+const dot = ({ t }: MatchStatus, { status }: RealMatch) =>
+	$("span", { class: ["dot", `icon-${status}`], title: t(status) }, [
+		$("span", { class: "visually-hidden" }, [t(status)]),
+	]);
+
+/** The first and the last day of an event, or its only one. */
+function days({ startTime, endTime }: RealMatch): string {
+	const shown = [day(startTime), day(endTime)].filter((text) => text);
+	return uniq(shown, (text) => text).join("-");
+}
+
+/** The time below the day: when a race starts, and when a stage is expected to end. */
+function hour({ endTime, isCycling, sport, startTime }: RealMatch) {
+	if (isCycling) return clock(endTime);
+	const hasStart = ["cc_ski", "biathlon", "ski_jump"].includes(sport ?? "");
+	return hasStart ? clock(startTime) : undefined;
+}
+
+const dateBox = (date: string | undefined, time: string | undefined) =>
+	$("div", { class: "date" }, [
+		$("span", { class: "day" }, [date]),
+		time && $("span", { class: "clock" }, [time]),
+	]);
+
+function details({ t }: MatchStatus, match: RealMatch): Child {
+	const { tag, periods } = match.details ?? {};
+	if (match.isGolf || (!tag && !periods)) return undefined;
+	return $("div", { class: "details" }, [
+		tag && [
+			$("kv-icon", { class: tag, name: `ui--${tag}` }),
+			$("span", { class: "visually-hidden" }, [t(`tag.${tag}`, match, tag)]),
+		],
+		periods && $("span", {}, [`${periods} ${t("periods", match)}`]),
+	]);
+}
+
+/** An event with a name of its own: a golf tournament, a stage, a race. */
+export const named = (card: MatchStatus, match: RealMatch) =>
+	$("div", { class: "event" }, [
+		dateBox(match.isGolf ? days(match) : day(match.startTime), hour(match)),
+		$("div", { class: "what" }, [
+			$("div", { class: "title" }, [
+				dot(card, match),
+				$("span", { class: "name", title: match.name }, [match.name]),
+			]),
+			match.distance &&
+				$("div", { class: "soft" }, [
+					card.t(`distance-full.${match.sport}`, match),
+				]),
+		]),
+		details(card, match),
+	]);
+
+/** A part of an event: a sprint or a climb on a stage, a heat. */
+export const part = (card: MatchStatus, match: RealMatch) => {
+	const { bout, difficulty, isRacing, matchType, sport, startTime } = match;
+	const isOn = Number(bout ?? -1) >= 0;
+	return $("div", { class: "event" }, [
+		isOn && dateBox(day(startTime), isRacing ? clock(startTime) : undefined),
+		$("div", { class: "what" }, [
+			$("div", { class: "title" }, [
+				isOn && dot(card, match),
+				$("span", { class: "name" }, [card.t(`${matchType}.${sport}`, match)]),
+			]),
+			$("div", { class: "soft" }, [
+				matchType === "climb" &&
+					$("span", {}, [
+						card.t(`difficulty.${sport}`, { difficulty: difficulty ?? "HC" }),
+					]),
+				match.finishLine && $("span", {}, [card.t(`distance.${sport}`, match)]),
+			]),
+		]),
+	]);
+};
+
+/** A round of golf, or another event without a name: which one, and when or how it stands. */
+export const individual = (card: MatchStatus, match: RealMatch) => {
+	const { bout, descriptor, isGolf, startTime, status } = match;
+	const date = $("span", { class: "day" }, [day(startTime)]);
+	const time = $("span", { class: "clock" }, [clock(startTime)]);
+	const when =
+		status === "pending"
+			? $("div", { class: "when pending", title: inFull(startTime) }, [
+					isGolf ? [time, date] : [date, time],
+				])
+			: $("div", { class: ["when", status] }, [card.t(status, match)]);
+	const which = $("div", { class: "what" }, [
+		$("div", { class: "title" }, [
+			isGolf && Boolean(bout) && dot(card, match),
+			$("span", { class: "name" }, [card.t(descriptor, match)]),
+		]),
+	]);
+	return $("div", { class: "event" }, isGolf ? [when, which] : [which, when]);
+};
