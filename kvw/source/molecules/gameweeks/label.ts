@@ -1,0 +1,26 @@
+import type { Dayjs } from "dayjs";
+import { $, type Child } from "../../lib/template";
+import dates from "../../services/dates";
+import type { Gameweeks } from "./index";
+
+const dateLabel = (at: Dayjs, month: string): Child => [
+	$("span", { class: "number" }, [at.date()]),
+	$("span", { class: "month" }, [month]),
+];
+
+const inLanguage = (at: Dayjs, format: string) =>
+	at.locale(dates.locale()).format(format);
+
+/** The number of a round, or the day on which it begins. */
+export function label(strip: Gameweeks, round: number): Child {
+	const { customMatches, gwAsDate, season } = strip;
+	if (customMatches && !season?.isGolf) {
+		const match = season?.realMatches.find((one) => one.gameweek === round);
+		const start = match?.startTime;
+		if (start) return dateLabel(start, inLanguage(start, "MMMM").slice(0, 3));
+	} else if (gwAsDate && !season?.isGolf) {
+		const day = dates().startOf("year").date(round);
+		return dateLabel(day, inLanguage(day, "MMM"));
+	}
+	return $("span", { class: "number" }, [round]);
+}
