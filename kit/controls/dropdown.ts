@@ -21,22 +21,13 @@ const filter = statuses
 	.map((status) => `<kv-toggle value="${status}">${status}</kv-toggle>`)
 	.join("");
 
-const room = (content: string) =>
-	`<div style="min-height:300px">${content}</div>`;
-
 export default {
 	title: "Drop-down",
 	examples: {
-		Closed: `<kv-dropdown label="Status">${menu}</kv-dropdown>
+		Menus: `<kv-dropdown label="Status">${menu}</kv-dropdown>
 			<kv-dropdown primary label="Status">${menu}</kv-dropdown>
-			<kv-dropdown class="filter-dropdown" label="Status">${menu}</kv-dropdown>
-			<kv-dropdown class="filter-dropdown" keep-open hint="Which tournaments?"><b slot="header">Statuses</b>${filter}</kv-dropdown>`,
+			<kv-dropdown class="filter-dropdown" label="Status">${menu}</kv-dropdown>`,
 		"A long label": `<kv-dropdown class="filter-dropdown" style="width:160px" label="Waiting for confirmation by the league">${menu}</kv-dropdown>`,
-		Menu: room(
-			`<kv-dropdown open class="filter-dropdown" label="Open">${menu}</kv-dropdown>`,
-		),
-		"Filter that stays open": room(
-			`<kv-dropdown open keep-open class="filter-dropdown" label="Statuses">${filter}</kv-dropdown>`,
-		),
+		"Filter that stays open": `<kv-dropdown keep-open class="filter-dropdown" hint="Which tournaments?"><b slot="header">Statuses</b>${filter}</kv-dropdown>`,
 	},
 } satisfies Control;

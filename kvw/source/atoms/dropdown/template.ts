@@ -1,0 +1,76 @@
+import { $ } from "../../lib/template";
+import type { Dropdown } from "./index";
+import css from "./style.css?inline";
+
+export default (dropdown: Dropdown) => {
+	const { isLayer, label, open, room } = dropdown;
+	const direction = {
+		upwards: dropdown.opensUpwards,
+		leftwards: dropdown.opensLeftwards,
+	};
+	const heading = dropdown.hint || dropdown.t("select");
+	return [
+		$("style", {}, [css]),
+		$("div", { class: ["dropdown", { open }, direction] }, [
+			$("div", { class: "selected", "(click)": () => dropdown.toggle() }, [
+				// The header may hold anything, so it can't be a button itself.
+				!dropdown.hasField &&
+					$("button", {
+						class: "visually-hidden",
+						type: "button",
+						"aria-expanded": String(open),
+						"aria-labelledby": "label",
+					}),
+				$("div", { id: "label", class: "label" }, [
+					label ?? $("slot", { name: "header" }),
+				]),
+				$("kv-icon", { name: "ui--chevron" }),
+			]),
+			$("div", { class: "list", popover: "manual" }, [
+				$(
+					"div",
+					{
+						class: "inner",
+						role: isLayer ? "dialog" : "group",
+						tabindex: -1,
+						"aria-modal": isLayer ? "true" : undefined,
+						"aria-label": heading,
+					},
+					[
+						$("header", { class: "heading" }, [
+							$("span", {}, [heading]),
+							$(
+								"button",
+								{
+									class: "plain",
+									type: "button",
+									"aria-label": dropdown.t("close"),
+									"(click)": () => dropdown.close(),
+								},
+								[$("kv-icon", { name: "ui--cross" })],
+							),
+						]),
+						$(
+							"div",
+							{
+								class: "dropdwon-content",
+								style: { "--_room": room && `${room}px` },
+							},
+							[$("slot")],
+						),
+						dropdown.keepOpen &&
+							$(
+								"kv-button",
+								{
+									class: "save-mobile",
+									accent: true,
+									"(click)": () => dropdown.close(),
+								},
+								[dropdown.t("show")],
+							),
+					],
+				),
+			]),
+		]),
+	];
+};
