@@ -1,0 +1,20 @@
+import { config } from "./config";
+import dates from "./dates";
+
+const capitalize = ([first = "", ...rest]: string) =>
+	first.toLocaleUpperCase(config.lang) + rest.join("");
+
+/** A time as people say it: "Today 14:05", "Monday 14:05"; a week and more away, the short date. */
+export function calendar(value: Date | string): string {
+	const time = dates(value);
+	const days = time.startOf("day").diff(dates().startOf("day"), "day");
+	if (Math.abs(days) > 6) return time.format("L");
+	const day =
+		Math.abs(days) > 1
+			? time.format("dddd")
+			: new Intl.RelativeTimeFormat(config.lang, { numeric: "auto" }).format(
+					days,
+					"day",
+				);
+	return `${capitalize(day)} ${time.format("LT")}`;
+}
