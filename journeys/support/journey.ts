@@ -85,7 +85,7 @@ export const test = base.extend<Journey, { stage: Stage }>({
 					...(await bareKeys(page)).map((key) => `no text: ${key}`),
 				);
 			expect(
-				failures.filter(
+				[...new Set(failures)].filter(
 					(failure) => !expected.some((what) => fits(failure, what)),
 				),
 				"Nothing may fail but what expectFailure names",

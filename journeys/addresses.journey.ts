@@ -1,0 +1,71 @@
+import { expect, test } from "./support/journey";
+import { widgets } from "./support/widgets";
+
+test("short addresses lead to their pages", async ({ page }) => {
+	const aliases = {
+		"/login": "/auth/login",
+		"/register": "/auth/register_account",
+		"/challenge/abc.def": "/participate/abc.def/new/e30=",
+		"/enter/7": "/participate/7/new/e30=",
+		// The team stands in its token as text, not as a number.
+		"/edit/7/42": "/participate/7/edit/eyJ0IjoiNDIifQ==",
+		"/prediction-edit/3/7/42": "/predictions/3/7/edit/eyJ0IjoiNDIifQ==",
+	};
+	await page.goto("/");
+	await expect(page).toHaveURL("/front");
+	const kvWidgets = await widgets(page);
+	for (const [alias, address] of Object.entries(aliases)) {
+		await kvWidgets.evaluate(({ page }, alias) => page(alias), alias);
+		await expect(page).toHaveURL(address);
+	}
+});
+
+test("a signed-in user begins in the lobby", async ({ page, signIn }) => {
+	await signIn("anna@example.com");
+	await page.goto("/");
+	await expect(page).toHaveURL(/\/tournaments/);
+});
+
+test("an address tells which affiliate sent the visitor", async ({ page }) => {
+	const remembered = () =>
+		page.evaluate(() =>
+			["affiliateRequestId", "affiliateLocale", "locale"].map((key) =>
+				localStorage.getItem(key),
+			),
+		);
+	await page.goto("/about?affiliate_request_id=77&affiliate_locale=<b>");
+	expect(await remembered()).toEqual(["77", "en", "en"]);
+	await page.goto("/about?affiliate_request_id=78&affiliate_locale=no");
+	await expect(page.getByRole("button", { name: "Om oss" })).toBeVisible();
+	expect(await remembered()).toEqual(["78", "no", "no"]);
+});
+
+test("a social sign-in's token leaves the address and reaches the tab that waits for it", async ({
+	context,
+	page,
+	control,
+}) => {
+	await page.goto("/about");
+	const answer = page.evaluate(
+		() =>
+			new Promise((resolve) =>
+				addEventListener(
+					"storage",
+					({ key, newValue }) =>
+						key === "cross:tab!social:callback" &&
+						newValue &&
+						resolve(JSON.parse(newValue)),
+				),
+			),
+	);
+	const second = await context.newPage();
+	await second.goto("/auth/go?token=a.b.c");
+	expect(second.url()).toMatch(/\/auth\/go$/);
+	expect(await answer).toMatchObject({ token: "a.b.c" });
+	expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(
+		"a.b.c",
+	);
+	expect(JSON.stringify(await control.requests("GET", "*"))).not.toContain(
+		"a.b.c",
+	);
+});
