@@ -1,0 +1,31 @@
+import { $ } from "../../lib/template";
+import type { Scroll } from "./index";
+import { followMouse, keepInside } from "./mouse";
+import css from "./style.css?inline";
+
+export default (scroll: Scroll) => {
+	const { iscroll, stops } = scroll;
+	return [
+		$("style", {}, [css]),
+		stops &&
+			$("style", {}, [`::slotted(${stops}) { scroll-snap-align: start }`]),
+		$(
+			"div",
+			{
+				class: "scroll-wrapper",
+				tabindex: iscroll && !scroll.hasFocusable ? 0 : undefined,
+				"(mousedown)": iscroll && ((event) => followMouse(event, iscroll)),
+				"(dragstart)": iscroll && keepInside,
+				"(wheel)":
+					iscroll &&
+					scroll.turnsWheel &&
+					((event: WheelEvent) => scroll.turn(event)),
+			},
+			[
+				$("div", { class: "scroller" }, [
+					$("slot", { "(slotchange)": () => scroll.iscroll?.refresh() }),
+				]),
+			],
+		),
+	];
+};
