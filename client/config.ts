@@ -1,5 +1,4 @@
 import "./navigation";
-import assetManifest from "../build/rev.json";
 import { config } from "../kvw/source/services/config";
 import { checkForModals } from "../kvw/source/services/router";
 import router from "./services/url-router";
@@ -35,7 +34,6 @@ Object.assign(config, {
 	front: "/front",
 	navigate: router,
 	groupedSports: {},
-	assetManifest,
 	isMoney: true,
 	region: "IN",
 	walkthrough: true,

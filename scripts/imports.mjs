@@ -11,9 +11,9 @@ const MAY_IMPORT = {
 	"kelvane-rules": [],
 	shared: [],
 	kvw: ["kelvane-rules"],
-	client: ["kelvane-rules", "shared", "kvw", "build"],
+	client: ["kelvane-rules", "shared", "kvw"],
 	"zx-record": ["kvw"],
-	www: [],
+	"www/js": [],
 	sandbox: ["kelvane-rules", "shared"],
 };
 
@@ -31,10 +31,11 @@ for (const [folder, others] of Object.entries(MAY_IMPORT)) {
 		for (const [, address = ""] of readFileSync(file, "utf8").matchAll(
 			IMPORT,
 		)) {
-			const [target = ""] = relative(root, join(dirname(file), address)).split(
-				sep,
+			const target = relative(root, join(dirname(file), address));
+			const isAllowed = [folder, ...others].some((name) =>
+				`${target}${sep}`.startsWith(join(name, sep)),
 			);
-			if (target === folder || others.includes(target)) continue;
+			if (isAllowed) continue;
 			const allowed =
 				others.map((other) => `${other}/`).join(", ") || "nothing of ours";
 			faults.push(
