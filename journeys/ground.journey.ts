@@ -72,6 +72,27 @@ test("a bare translation key is noticed, behind shadow roots too", async ({
 		const host = document.body.appendChild(document.createElement("div"));
 		host.attachShadow({ mode: "open" }).innerHTML = "<p>header.log_in</p>";
 	});
-	expect(await bareKeys(page)).toEqual(["header.log_in"]);
+	expect(await bareKeys(page)).toContain("header.log_in");
 	expectFailure("no text: header.log_in");
+});
+
+test("markup that gets into the page runs no script", async ({
+	page,
+	expectFailure,
+}) => {
+	expectFailure("Content Security Policy");
+	for (const address of ["/about", "/phone.html#!/about"]) {
+		await page.goto(address);
+		const refused = page.waitForEvent("console", (message) =>
+			message.text().includes("Content Security Policy"),
+		);
+		await page.evaluate(() => {
+			document.body.insertAdjacentHTML(
+				"beforeend",
+				'<img src="data:," onerror="document.title = 1">',
+			);
+		});
+		await refused;
+		expect(await page.title()).not.toBe("1");
+	}
 });

@@ -36,10 +36,9 @@ for (const [folder, others] of Object.entries(MAY_IMPORT)) {
 				`${target}${sep}`.startsWith(join(name, sep)),
 			);
 			if (isAllowed) continue;
-			const allowed =
-				others.map((other) => `${other}/`).join(", ") || "nothing of ours";
+			const allowed = others.map((other) => `${other}/`).join(", ");
 			faults.push(
-				`${folder}/${name} imports ${address}, but ${folder}/ may import ${allowed} alone.`,
+				`${folder}/${name} imports ${address}, but ${folder}/ may import ${allowed ? `only ${allowed}` : "nothing of ours"}.`,
 			);
 		}
 	}
