@@ -1,2 +1,3 @@
 // The elements that frame the phone's page: one import for each tag that www/phone.html places.
-export {};
+import "./app-footer";
+import "./app-header";

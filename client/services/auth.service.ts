@@ -187,6 +187,7 @@ export async function logout(redirect = "/tournaments"): Promise<void> {
 	localStorage.removeItem("kvToken");
 	localStorage.removeItem("refreshToken");
 	delete config.token;
+	delete config.current;
 	tellTabs("logout");
 	config.navigate(redirect);
 	await Promise.race([farewell, wait(FAREWELL)]).catch(console.error);
@@ -205,10 +206,10 @@ export const availability = (
 ): Promise<{ exists: boolean }> => http.get("/users/availability", query);
 
 export const register = (account: {
-	email: string;
-	username: string;
-	password: string;
-	confirmPassword: string;
+	email?: string;
+	username?: string;
+	password?: string;
+	confirmPassword?: string;
 }): Promise<unknown> => http.post("/users", account);
 
 /** Asks for a mail with a link that sets a new password. */

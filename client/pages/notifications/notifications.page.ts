@@ -1,0 +1,39 @@
+import "../../../kvw/source/atoms/button";
+import "../../../kvw/source/atoms/icons";
+import "../../../kvw/source/molecules/notifications";
+import {
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { User } from "../../../kvw/source/models/user";
+import { notifyFailure } from "../../../kvw/source/services/notify";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
+import Page from "../../page";
+import { authorized } from "../../services/auth.service";
+import template from "./template";
+
+/** The phone's page of notifications; the website shows them in the account panel. */
+@Page("/notifications")
+@Template(template)
+@Translation("notifications")
+export class NotificationsPage extends ComponentElement {
+	declare t: Translate;
+
+	override attached() {
+		User.load("@me").then(() => this.render(), notifyFailure);
+	}
+
+	get user(): User | undefined {
+		return User.current;
+	}
+
+	get isGuest(): boolean {
+		return !authorized();
+	}
+}
+
+export default factory(NotificationsPage);

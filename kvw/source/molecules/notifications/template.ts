@@ -1,0 +1,87 @@
+import { $ } from "../../lib/template";
+import type { Notification } from "../../models/notification";
+import screen from "../../services/screen";
+import type { Notifications } from "./index";
+import css from "./style.css?inline";
+
+export default (list: Notifications) => {
+	const { hasFailed, isLoading, notifications, t, total } = list;
+
+	const texts = (one: Notification) => {
+		const { kind } = one;
+		const [title, body] = one.isCustom
+			? [one.title, one.body]
+			: [
+					t(`${kind}.title`, one),
+					{ "[innerHTML]": t.html(`${kind}.body`, one) },
+				];
+		return $("div", { class: "texts" }, [
+			$("button", { class: "plain", type: "button" }, [title]),
+			$("p", {}, [body]),
+		]);
+	};
+
+	const item = (one: Notification) => {
+		const status = list.getStatusIcon(one.kind);
+		return $(
+			"li",
+			{
+				key: one,
+				class: { unread: !one.readAt },
+				"(click)": () => list.setRead(one),
+			},
+			[
+				$("span", { class: ["icon", one.kind] }, [
+					$("kv-icon", { name: list.getIconName(one.kind) }),
+					status && $("kv-icon", { class: ["status", status], name: status }),
+				]),
+				texts(one),
+				$(
+					"time",
+					{ datetime: one.createdAt, title: list.fullTime(one.createdAt) },
+					[list.shortTime(one.createdAt)],
+				),
+			],
+		);
+	};
+
+	const items = $("ul", {}, notifications.map(item));
+
+	return [
+		$("style", {}, [css]),
+		screen.isDevice
+			? $("div", { key: "device", class: "wrapper" }, [items])
+			: $(
+					"i-scroll",
+					{ key: "desktop", class: "wrapper", direction: "vertical" },
+					[items],
+				),
+		isLoading && !notifications.length && $("kv-loader"),
+		hasFailed &&
+			$("div", { class: "failure" }, [
+				t("failed"),
+				$("kv-button", { bordered: true, "(click)": () => list.reload() }, [
+					t("try_again"),
+				]),
+			]),
+		!isLoading &&
+			!hasFailed &&
+			!notifications.length &&
+			$("div", { class: "empty" }, [
+				$("kv-icon", { class: "large", name: "ui--notification" }),
+				t("none"),
+			]),
+		total > notifications.length &&
+			$("footer", {}, [
+				$(
+					"kv-button",
+					{
+						bordered: true,
+						loading: isLoading,
+						"(click)": () => list.reload({ append: true }),
+					},
+					[t("all_notifications")],
+				),
+			]),
+	];
+};
