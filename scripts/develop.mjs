@@ -1,5 +1,5 @@
 import { spawn } from "node:child_process";
-import { watch } from "node:fs";
+import { rmSync, watch } from "node:fs";
 import { join } from "node:path";
 import { build } from "vite";
 import { freePort, startServices } from "./services.mjs";
@@ -74,13 +74,15 @@ export const develop = async () => {
 
 /** @param {string} folder @param {() => void} changed @returns {Promise<void>} */
 const buildAndWatch = async (folder, changed) => {
+	// Emptied once: open pages go on while a later build is written.
+	rmSync(folder, { recursive: true, force: true });
 	const watcher = /** @type {import("vite").Rolldown.RolldownWatcher} */ (
 		await build({
 			root,
 			logLevel: "warn",
 			build: {
 				outDir: folder,
-				emptyOutDir: true,
+				emptyOutDir: false,
 				watch: {},
 				reportCompressedSize: false,
 			},

@@ -10,10 +10,11 @@ const captureCampaign: Handler = ({ querystring }, next) => {
 	if (typeof campaign === "string")
 		attachCampaign({ code: campaign }).catch(console.warn);
 	if (typeof request === "string" && request) {
-		const language = /^[a-z]{2}$/i.exec(String(affiliate_locale))?.[0];
+		const named = String(affiliate_locale).toLowerCase();
+		const language = /^[a-z]{2}$/.test(named) ? named : undefined;
 		localStorage.setItem("affiliateRequestId", request);
 		localStorage.setItem("affiliateLocale", language ?? "en");
-		if (language) locale(language);
+		if (language) locale(language).catch(console.warn);
 	}
 	next();
 };
