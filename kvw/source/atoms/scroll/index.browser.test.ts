@@ -60,11 +60,12 @@ test("a scroller stands from the first attachment on, apart from when it is disa
 	element.disabled = false;
 	await frames();
 	const { iscroll, parentNode } = element;
-	expect(iscroll).toBeDefined();
+	iscroll?.scrollTo(0, -200);
 	element.remove();
 	parentNode?.append(element);
 	await frames();
 	expect(element.iscroll).toBe(iscroll);
+	expect(iscroll?.y).toBe(-200);
 	expect(ready).toHaveBeenCalledOnce();
 
 	element.disabled = true;

@@ -9,7 +9,6 @@ import emitter from "../../services/emitter";
 import { type Point, Scroller } from "./scroller";
 import template from "./template";
 
-export { elastic } from "./easing";
 export type { Scroller } from "./scroller";
 
 /** How long the wheel rests when a scroll with it is over. */
@@ -76,12 +75,14 @@ export class Scroll extends ComponentElement {
 
 	override attached() {
 		if (this.disabled) return;
-		this.iscroll ??= this.#build();
+		if (this.iscroll) this.iscroll.comeBack();
+		else this.iscroll = this.#build();
 		this.iscroll?.refresh();
 		this.#observer.observe(this, { childList: true, subtree: true });
 	}
 
 	override detached() {
+		this.iscroll?.leave();
 		this.#observer.disconnect();
 	}
 

@@ -10,6 +10,9 @@ const THRESHOLD = 6;
 /** Only the last part of a drag, in ms, says how fast the mouse was when it let go. */
 const RECENT = 100;
 
+const isRecent = (old: Event, now: Event): boolean =>
+	now.timeStamp - old.timeStamp < RECENT;
+
 const isTaken = (event: Event): boolean =>
 	event
 		.composedPath()
@@ -51,7 +54,7 @@ export function followMouse(press: MouseEvent, scroller: Scroller): void {
 			scroller.grab();
 		}
 		event.preventDefault();
-		recent = recent.filter((old) => event.timeStamp - old.timeStamp < RECENT);
+		recent = recent.filter((old) => isRecent(old, event));
 		recent.push(event);
 		scroller.drag(from.x + x, from.y + y);
 	};
@@ -60,14 +63,16 @@ export function followMouse(press: MouseEvent, scroller: Scroller): void {
 		end.abort();
 		if (!isDrag) return;
 		preventClick();
-		const [first] = recent;
-		const time = first ? event.timeStamp - first.timeStamp : RECENT;
-		if (!first || time === 0 || time > RECENT) scroller.release();
-		else
-			scroller.release({
-				x: (event.clientX - first.clientX) / time,
-				y: (event.clientY - first.clientY) / time,
-			});
+		const [first] = recent.filter((old) => isRecent(old, event));
+		const time = first ? event.timeStamp - first.timeStamp : 0;
+		if (!first || !time) {
+			scroller.release();
+			return;
+		}
+		scroller.release({
+			x: (event.clientX - first.clientX) / time,
+			y: (event.clientY - first.clientY) / time,
+		});
 	};
 
 	addEventListener("mousemove", move, { signal: end.signal });

@@ -1,6 +1,6 @@
+import { animate, type Easing, easeOut } from "../../lib/animate";
 import { clamp } from "../../lib/util";
 import { Emitter } from "../../services/emitter";
-import { type Easing, easeOut } from "./easing";
 
 export interface Point {
 	x: number;
@@ -10,7 +10,6 @@ export interface Point {
 export interface CurrentPage extends Point {
 	/** Its place in `pages`. */
 	pageX: number;
-	pageY: number;
 }
 
 interface Settings {
@@ -46,19 +45,20 @@ export class Scroller extends Emitter {
 	readonly #wrapper: HTMLElement;
 	readonly #settings: Settings;
 	readonly #resize = new ResizeObserver(() => this.refresh());
-	/** Where it was put last: a scroll to another place is the user's. */
-	#own: Point = { x: 0, y: 0 };
+	/** Where the content stood last. When it is found elsewhere, the user has moved it. */
+	#last: Point;
 	/** Where a movement leads that was asked for. */
 	#target?: Point;
-	#frame = 0;
+	#stop = () => {};
 	#pause?: ReturnType<typeof setTimeout>;
 	#isUsers = false;
+	#isAway = false;
 
 	constructor(wrapper: HTMLElement, settings: Settings) {
 		super();
 		this.#wrapper = wrapper;
 		this.#settings = settings;
-		this.#own = this.#position;
+		this.#last = this.#position;
 		wrapper.addEventListener("scroll", this.#onScroll, { passive: true });
 		wrapper.addEventListener("scrollend", this.#onScrollEnd);
 		this.#resize.observe(wrapper);
@@ -101,7 +101,7 @@ export class Scroller extends Emitter {
 		const { x } = this.#target ?? this;
 		const pageX = this.#nearestPage(x);
 		const [page = { x: 0, y: 0 }] = this.pages[pageX] ?? [];
-		return { ...page, pageX, pageY: 0 };
+		return { ...page, pageX };
 	}
 
 	#nearestPage(x: number): number {
@@ -125,26 +125,19 @@ export class Scroller extends Emitter {
 	scrollTo(x: number, y: number, time = 0, easing: Easing = easeOut): void {
 		const from = this.#position;
 		const to = this.#within({ x, y });
-		const isCalm = matchMedia("(prefers-reduced-motion: reduce)").matches;
-		const start = performance.now();
 		this.#hold();
 		this.#target = to;
-		const move = (now: number) => {
-			const done = time > 0 && !isCalm ? clamp((now - start) / time, 0, 1) : 1;
-			const part = done < 1 ? easing(done) : 1;
-			this.#put({
-				x: from.x + (to.x - from.x) * part,
-				y: from.y + (to.y - from.y) * part,
-			});
-			return done === 1;
-		};
-		const step = (now: number) => {
-			if (move(now)) this.#finish();
-			else this.#frame = requestAnimationFrame(step);
-		};
-		// The notice of the end comes later even if the content is there at once.
-		move(start);
-		this.#frame = requestAnimationFrame(step);
+		if (!time) this.#put(to);
+		this.#stop = animate({
+			time,
+			easing,
+			draw: (part) =>
+				this.#put({
+					x: from.x + (to.x - from.x) * part,
+					y: from.y + (to.y - from.y) * part,
+				}),
+			done: () => this.#finish(),
+		});
 	}
 
 	/** Moves the content by a distance; a negative one leads towards the end. */
@@ -202,8 +195,21 @@ export class Scroller extends Emitter {
 		this.scrollTo(page?.x ?? x, page?.y ?? y, isMoving ? GLIDE_TIME : 0);
 	}
 
-	destroy(): void {
+	/** The element leaves the page, where no scroll would end. */
+	leave(): void {
+		this.#isAway = true;
 		this.#endMovement();
+		this.#onScrollEnd();
+	}
+
+	/** The element is back. The browser has forgotten where its content stood. */
+	comeBack(): void {
+		this.#isAway = false;
+		this.#put(this.#last);
+	}
+
+	destroy(): void {
+		this.leave();
 		clearTimeout(this.#pause);
 		this.#resize.disconnect();
 		this.#wrapper.removeEventListener("scroll", this.#onScroll);
@@ -231,17 +237,17 @@ export class Scroller extends Emitter {
 	#put({ x, y }: Point): void {
 		if (this.#settings.axis === "x") this.#wrapper.scrollLeft = -x;
 		else this.#wrapper.scrollTop = -y;
-		this.#own = this.#position;
+		this.#last = this.#position;
 	}
 
 	/** The browser would pull what is moved here to its stops. */
 	#hold(): void {
-		cancelAnimationFrame(this.#frame);
+		this.#stop();
 		this.#wrapper.style.scrollSnapType = "none";
 	}
 
 	#finish(): void {
-		cancelAnimationFrame(this.#frame);
+		this.#stop();
 		this.#target = undefined;
 		this.#wrapper.style.scrollSnapType = "";
 		this.emit("scrollEnd");
@@ -252,22 +258,21 @@ export class Scroller extends Emitter {
 	}
 
 	#onScroll = (): void => {
-		if (this.#isUsers) {
-			this.#awaitPause();
-			return;
-		}
-		const { x, y } = this.#own;
-		if (Math.abs(this.x - x) < 1 && Math.abs(this.y - y) < 1) return;
+		if (this.#isAway) return;
+		const { x, y } = this.#last;
+		const isKnown = Math.abs(this.x - x) < 1 && Math.abs(this.y - y) < 1;
+		if (isKnown && !this.#isUsers) return;
+		this.#last = this.#position;
+		this.#awaitPause();
+		if (this.#isUsers) return;
 		this.#endMovement();
 		this.#isUsers = true;
-		this.#awaitPause();
 		this.emit("scrollStart");
 	};
 
 	#onScrollEnd = (): void => {
 		if (!this.#isUsers) return;
 		this.#isUsers = false;
-		this.#own = this.#position;
 		this.emit("scrollEnd");
 	};
 
