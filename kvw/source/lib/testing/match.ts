@@ -15,13 +15,16 @@ export function seasonOf(gameType: SportName): Season {
 	return Season.create({ id, leagueId: league.id, season: `test ${gameType}` });
 }
 
-/** A real match with the records that its card reads; teams are given by their names. */
+export interface MatchFields {
+	/** Their names. */
+	teams?: readonly string[];
+	[field: string]: unknown;
+}
+
+/** A real match with the records that its card reads. */
 export function match(
 	sport: SportName,
-	{
-		teams = [],
-		...fields
-	}: { teams?: string[]; [field: string]: unknown } = {},
+	{ teams = [], ...fields }: MatchFields = {},
 ): RealMatch {
 	const realTeamIds = teams.map((name) => {
 		const id = ids++;

@@ -81,7 +81,11 @@ export class Gameweeks extends Looks(["sectionize", "omit-label"]) {
 
 	gameweekChange() {
 		clearTimeout(this.timer);
-		this.timer = setTimeout(() => this.center(), PAUSE);
+		this.timer = setTimeout(() => {
+			this.center();
+			// A list beside the strip has loaded the round's matches by now, which tell its day.
+			if (this.customMatches) this.render();
+		}, PAUSE);
 	}
 
 	async seasonChange() {
