@@ -8,5 +8,23 @@ import type { PageEntry } from "../page";
  *     { pattern: "/terms", load: () => import("./terms") },
  */
 export const pages: readonly PageEntry[] = [
+	{ pattern: "/front", load: () => import("./front/front.page") },
+	{
+		pattern: "/reset/:token",
+		load: () => import("./reset-password/reset-password.page"),
+	},
+	{
+		pattern: "/forgot",
+		load: () => import("./forgot-password/forgot-password.page"),
+	},
+	{ pattern: "/auth/:tab/:email", load: () => import("./auth/auth.page") },
+	{
+		pattern: "/signup/confirm/:email/:token",
+		load: () => import("./confirm-email-verify/confirm-email-verify.page"),
+	},
+	{
+		pattern: "/notifications",
+		load: () => import("./notifications/notifications.page"),
+	},
 	{ pattern: "/about", load: () => import("./about/about.page") },
 ];

@@ -1,10 +1,11 @@
 import type { LoginPayload } from "../../kvw/source/services/login-token";
 import { modal } from "../../kvw/source/services/modal";
+import { notifyFailure } from "../../kvw/source/services/notify";
 import { current } from "./auth.service";
 
 export interface LoginOptions {
 	/** The dialog's first step. */
-	state?: "login" | "register_account";
+	state?: "login" | "register_account" | "set-username";
 	/** Why a log-in is needed: a translated line above the form. */
 	hint?: string;
 	email?: string;
@@ -33,6 +34,11 @@ export default function login({
 		header,
 	});
 	const dialog = modal(form, { class: "login-modal", keepOpen: true });
+	// Few visits need the form, so it comes with the first dialog.
+	import("../components/login/login.component").catch((error) => {
+		dialog.close();
+		notifyFailure(error);
+	});
 	const main = document.querySelector("main");
 	main?.style.setProperty("filter", "blur(2px)");
 	return new Promise((resolve, reject) => {

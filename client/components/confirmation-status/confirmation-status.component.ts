@@ -1,0 +1,101 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { config } from "../../../kvw/source/services/config";
+import notify from "../../../kvw/source/services/notify";
+import { segment } from "../../../kvw/source/services/request";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
+import {
+	awaitConfirmation,
+	type ConfirmedUser,
+	confirmationOf,
+	sendConfirmation,
+} from "../../services/confirmation.service";
+import { refusalKey, refusalText } from "../../services/refusal";
+import template from "./template";
+
+/**
+ * Tells who has just registered, or hasn't confirmed an e-mail address yet, what to do, and sends
+ * the mail again. The page loads afresh when the address is confirmed in another tab.
+ *
+ * @attr {String} email
+ * @attr {String} status "pending", "registered" or "not_found"
+ * @attr {Boolean} image shows a picture beside the text
+ */
+@Component("kv")
+@Template(template)
+@Translation("confirm_email")
+@Attribute("email", String)
+@Attribute("status", String)
+@Attribute("image", Boolean)
+export class ConfirmationStatus extends ComponentElement {
+	declare t: Translate;
+	declare email: string | undefined;
+	declare status: string | undefined;
+	declare image: boolean;
+
+	user: Partial<ConfirmedUser> = {};
+	isSending = false;
+
+	override created() {
+		awaitConfirmation();
+	}
+
+	override attached() {
+		this.#load();
+	}
+
+	emailChange() {
+		this.user = {};
+		if (this.status === "not_found") this.status = "pending";
+		this.#load();
+	}
+
+	async #load(): Promise<void> {
+		const { email } = this;
+		if (!email || !this.isConnected) return;
+		let user: ConfirmedUser | undefined;
+		try {
+			user = await confirmationOf(email);
+		} catch (error) {
+			// The texts say what to do without the account's data too.
+			console.warn(error);
+			return;
+		}
+		if (!this.isConnected || email !== this.email) return;
+		if (user?.confirmedAt) config.navigate(`/signup/confirm/${segment(email)}`);
+		if (user) this.user = user;
+		else this.status = "not_found";
+		this.render();
+	}
+
+	async sendConfirmationEmail(): Promise<void> {
+		if (this.isSending) return;
+		this.isSending = true;
+		this.render();
+		try {
+			await sendConfirmation(this.email ?? "");
+			notify("Confirmation email sent!", { level: "success", timeout: 3000 });
+		} catch (error) {
+			const text = refusalText(this.t, refusalKey(error));
+			notify(text, { level: "danger", timeout: 5000 });
+		}
+		this.isSending = false;
+		this.render();
+	}
+}
+
+export default factory(ConfirmationStatus);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-confirmation-status": ConfirmationStatus;
+	}
+}

@@ -1,0 +1,41 @@
+import "../../../kvw/source/atoms/form-control";
+import { $ } from "../../../kvw/source/lib/template";
+import type { Field, Login } from "./login.component";
+
+interface Options {
+	type: "email" | "password" | "text";
+	/** What browsers and password managers fill in. */
+	autocomplete: string;
+	autofocus?: boolean;
+	/** A rule to know before typing. */
+	note?: string;
+}
+
+/**
+ * A field of the account that is being made, with a line for what is wrong with it. An account is
+ * known by its e-mail address: password managers must keep that, not the user name.
+ */
+export default (login: Login, name: Field, options: Options) => {
+	const { note, ...attributes } = options;
+	const { error, message, t, user } = login;
+	const value = user[name] ?? "";
+	const isWrong = error.includes(name);
+	return $("div", { class: "login-field" }, [
+		$("label", {}, [
+			$("span", {}, [t(name)]),
+			note && $("small", {}, [note]),
+			$("kv-form-control", {
+				...attributes,
+				name,
+				placeholder: t(name),
+				uiStyle: isWrong ? "danger" : value && "success",
+				"[value]": value,
+				"(valueChanged)": (event) => {
+					user[name] = event.value;
+				},
+				"(blur)": () => login.validateStep(),
+			}),
+		]),
+		$("p", { role: "alert" }, [isWrong && message]),
+	]);
+};

@@ -1,0 +1,110 @@
+import "../../../kvw/source/atoms/form-control";
+import "../../../kvw/source/atoms/link";
+import "../../../kvw/source/atoms/switch";
+import { $ } from "../../../kvw/source/lib/template";
+import type { Login } from "./login.component";
+
+/** Only a new password opens these accounts again. */
+const NEEDS_PASSWORD = /locked|login_5/;
+
+export default (login: Login) => {
+	const { email = "", error, message, otp, otpCode, password, t } = login;
+	const uiStyle = (value: string) => (error ? "danger" : value && "success");
+	const submit = () =>
+		login.login(login.email, login.password, login.otp ? login.otpCode : "");
+	const submitOnEnter = (event: KeyboardEvent) => {
+		if (login.hasSubmitted(event)) submit();
+	};
+	const recovery = (text: string) =>
+		$(
+			"kv-link",
+			{ href: login.link("forgot-password"), "data-modal-action": "close" },
+			[text],
+		);
+	return $(
+		"form",
+		{
+			key: "login",
+			novalidate: true,
+			"(submit)": (event) => {
+				event.preventDefault();
+				submit();
+			},
+		},
+		[
+			$("p", { class: "login-hint" }, [login.hint]),
+			$("label", {}, [
+				$("span", {}, [t("loginEmailHint")]),
+				$("kv-form-control", {
+					type: "email",
+					name: "email",
+					placeholder: t("loginEmailHint"),
+					autocomplete: "username",
+					autofocus: true,
+					uiStyle: uiStyle(email),
+					"[value]": email,
+					"(valueChanged)": (event) => {
+						login.email = event.value;
+					},
+				}),
+			]),
+			$("label", {}, [
+				$("span", {}, [t("loginPassHint")]),
+				$("kv-form-control", {
+					type: "password",
+					name: "password",
+					placeholder: t("loginPassHint"),
+					autocomplete: "current-password",
+					uiStyle: uiStyle(password),
+					"[value]": password,
+					"(valueChanged)": (event) => {
+						login.password = event.value;
+					},
+					"(keyup)": (event) => {
+						login.error = "";
+						submitOnEnter(event);
+					},
+				}),
+			]),
+			$("div", { class: "login-otp" }, [
+				$("kv-switch", {
+					value: otp ?? 0,
+					"aria-label": t("two_factor"),
+					"(valueChanged)": (event) => {
+						login.otp = event.value;
+					},
+				}),
+				$("span", {}, [t("two_factor")]),
+				$("kv-form-control", {
+					class: { "login-unused": !otp },
+					type: "text",
+					name: "otp",
+					placeholder: t("one_time_password"),
+					"aria-label": t("one_time_password"),
+					autocomplete: "one-time-code",
+					"[value]": otpCode,
+					"(valueChanged)": (event) => {
+						login.otpCode = event.value;
+					},
+					"(keyup)": submitOnEnter,
+				}),
+			]),
+			$("p", { class: "login-error", role: "alert" }, [
+				NEEDS_PASSWORD.test(error) ? recovery(message) : message,
+			]),
+			$("div", { class: "login-actions" }, [
+				$(
+					"kv-button",
+					{
+						accent: true,
+						loading: login.submitting,
+						disabled: !email || !password,
+						"(click)": submit,
+					},
+					[t("login")],
+				),
+				recovery(t("forgot_password")),
+			]),
+		],
+	);
+};

@@ -1,0 +1,90 @@
+import {
+	Attribute,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { config } from "../../../kvw/source/services/config";
+import { modal } from "../../../kvw/source/services/modal";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
+import confirmProfile from "../../components/confirm-profile/confirm-profile.component";
+import Page from "../../page";
+import template from "./template";
+
+/** So long a log-in's own messages reach the other tabs before the page loads afresh. */
+const PAUSE = 400;
+
+/** What the log-in dialog tells its page. */
+type LoginEvent = Event & {
+	tab?: string;
+	email?: string;
+	state?: string;
+	confirmationStatus?: string;
+};
+
+/**
+ * Logging in and registering as a page. Who is signed in already is led on, and sometimes asked
+ * whether the stored personal data are still right.
+ *
+ * @attr {String} tab "login", "register" or "register_account"
+ * @attr {String} email the address whose confirmation is awaited
+ */
+@Page("/auth/:tab/:email", {}, { encapsulation: "none" })
+@Template(template)
+@Translation("auth")
+@Attribute("tab", String)
+@Attribute("email", String)
+export class AuthPage extends ComponentElement {
+	declare t: Translate;
+	declare tab: string | undefined;
+	declare email: string | undefined;
+
+	confirmationStatus = "pending";
+
+	get state(): "login" | "register_account" {
+		return this.tab === "login" ? "login" : "register_account";
+	}
+
+	override created() {
+		this.addEventListener("tabChanged", (event: LoginEvent) =>
+			config.navigate(`/auth/${event.tab}`),
+		);
+		this.addEventListener("stateChanged", (event: LoginEvent) => {
+			if (event.state !== "email-confirm") return;
+			this.email = event.email;
+			this.tab = "register";
+			this.confirmationStatus = event.confirmationStatus ?? "pending";
+			this.render();
+		});
+		this.addEventListener("registered:user", () =>
+			setTimeout(() => location.reload(), PAUSE),
+		);
+	}
+
+	override attached() {
+		this.tab ??= "login";
+		const user = config.current;
+		if (!user) return;
+		if (user.confirmDetails) {
+			delete user.confirmDetails;
+			this.#askForDetails();
+		} else config.navigate("/tournaments");
+	}
+
+	override detached() {
+		this.email = undefined;
+	}
+
+	/** There is nothing else here for who is signed in, whatever becomes of the question. */
+	#askForDetails() {
+		const dialog = modal(confirmProfile(), { keepOpen: true });
+		dialog.addEventListener("closing:modal", () => {
+			if (this.isConnected) config.navigate("/tournaments");
+		});
+	}
+}
+
+export default factory(AuthPage);

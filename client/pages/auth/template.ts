@@ -1,0 +1,23 @@
+import "../../components/confirmation-status/confirmation-status.component";
+import "../../components/login/login.component";
+import { $ } from "../../../kvw/source/lib/template";
+import { config } from "../../../kvw/source/services/config";
+import type { AuthPage } from "./auth.page";
+import css from "./style.css?inline";
+
+function content({ confirmationStatus, email, state, tab }: AuthPage) {
+	// Whoever is signed in goes on to another page.
+	if (config.current) return null;
+	if (tab === "register" && email)
+		return $("kv-confirmation-status", {
+			email,
+			status: confirmationStatus,
+			image: true,
+		});
+	return $("kv-login", { state });
+}
+
+export default (page: AuthPage) => [
+	$("style", {}, [css]),
+	$("div", { class: "auth-box" }, [content(page)]),
+];

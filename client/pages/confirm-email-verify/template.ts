@@ -1,0 +1,97 @@
+import "../../../kvw/source/atoms/button";
+import "../../../kvw/source/atoms/loader";
+import { $, type Child } from "../../../kvw/source/lib/template";
+import { config } from "../../../kvw/source/services/config";
+import emitter from "../../../kvw/source/services/emitter";
+import picture from "../../components/confirmation-status/picture";
+import { refusalText } from "../../services/refusal";
+import type { ConfirmEmailVerify } from "./confirm-email-verify.page";
+import css from "./style.css?inline";
+
+const title = (text: Child) => $("h2", { class: "title" }, [text]);
+const line = (text: string) => $("p", {}, [text]);
+const boldLine = (text: string) => $("p", {}, [$("b", {}, [text])]);
+
+function confirmed({ hidePayment, t, user }: ConfirmEmailVerify) {
+	return [
+		title(t("confirmed.title")),
+		boldLine(t("confirmed.line1", { username: user.username })),
+		line(t("confirmed.line2")),
+		boldLine(t("confirmed.line3")),
+		$("div", { class: "actions" }, [
+			!hidePayment &&
+				$(
+					"kv-button",
+					{
+						accent: true,
+						"(click)": () => emitter.emit("financial:deposit", {}),
+					},
+					[t("confirmed.deposit")],
+				),
+			$(
+				"kv-button",
+				{ white: true, "(click)": () => config.navigate("/tournaments") },
+				[t("confirmed.tournaments")],
+			),
+		]),
+	];
+}
+
+function alreadyConfirmed(page: ConfirmEmailVerify) {
+	const { dates, t, user } = page;
+	return [
+		title(t("already_confirmed.title")),
+		line(t("already_confirmed.line1", { email: user.email ?? page.email })),
+		user.confirmedAt &&
+			$("p", {}, [
+				t("already_confirmed.line2"),
+				" ",
+				$("span", { class: "accent" }, [
+					dates(user.confirmedAt).format("LT L"),
+				]),
+			]),
+		boldLine(t("already_confirmed.line3")),
+		line(t("already_confirmed.line4")),
+		$("div", { class: "actions" }, [
+			$(
+				"kv-button",
+				{ accent: true, "(click)": () => config.navigate("/auth/login") },
+				[t("already_confirmed.login")],
+			),
+		]),
+	];
+}
+
+function message(page: ConfirmEmailVerify): Child[] {
+	const { email, status, t } = page;
+	if (status === "confirmed") return confirmed(page);
+	if (status === "already_confirmed") return alreadyConfirmed(page);
+	if (status === "invalid")
+		return [title({ "[innerHTML]": t.html("invalid_link.title") })];
+	if (status === "not_found")
+		return [title(t("email_not_found.title", { email }))];
+	return [
+		title(refusalText(t, status)),
+		$("div", { class: "actions" }, [
+			$("kv-button", { bordered: true, "(click)": () => page.confirm() }, [
+				t("@failure.again"),
+			]),
+		]),
+	];
+}
+
+export default (page: ConfirmEmailVerify) => [
+	$("style", {}, [css]),
+	$("div", { class: "card" }, [
+		page.status
+			? [
+					picture(
+						page.status === "confirmed"
+							? "email_confirmed"
+							: "already_confirmed",
+					),
+					$("div", { class: "text" }, message(page)),
+				]
+			: $("kv-loader"),
+	]),
+];

@@ -1,0 +1,100 @@
+import "../../../kvw/source/atoms/button";
+import "../../../kvw/source/atoms/form-control";
+import "../../../kvw/source/atoms/icons";
+import "../../../kvw/source/atoms/loader";
+import { $, type Child } from "../../../kvw/source/lib/template";
+import { refusalText } from "../../services/refusal";
+import type { ResetPasswordPage } from "./reset-password.page";
+import css from "./style.css?inline";
+
+const notice = (icon: string, text: Child) =>
+	$("p", { class: ["notice", icon] }, [
+		$("kv-icon", { name: `ui--${icon}` }),
+		$("span", {}, [text]),
+	]);
+
+function form(page: ResetPasswordPage) {
+	const { canNotSubmit, handler, isSaving, t } = page;
+	return $(
+		"form",
+		{
+			novalidate: true,
+			"(submit)": (event) => {
+				event.preventDefault();
+				page.savePassword();
+			},
+		},
+		[
+			notice("info", t("password_label")),
+			$("label", {}, [
+				$("span", {}, [t("password_placeholder")]),
+				$("kv-form-control", {
+					type: "password",
+					name: "password",
+					autocomplete: "new-password",
+					autofocus: true,
+					"[value]": page.password,
+					"(valueChanged)": (event) => {
+						page.password = event.value;
+					},
+					"(blur)": () => page.validatePassword(),
+				}),
+			]),
+			$("label", {}, [
+				$("span", {}, [t("confirm_password_placeholder")]),
+				$("kv-form-control", {
+					type: "password",
+					name: "password_confirmation",
+					autocomplete: "new-password",
+					"[value]": page.passwordConfirmation,
+					"(valueChanged)": (event) => {
+						page.passwordConfirmation = event.value;
+						page.checkIfValid();
+					},
+					"(blur)": () => page.validatePasswordConfirmation(),
+				}),
+			]),
+			$("p", { class: "error", role: "alert" }, [
+				handler.error && refusalText(t, handler.error),
+			]),
+			$(
+				"kv-button",
+				{
+					accent: true,
+					disabled: canNotSubmit,
+					loading: isSaving,
+					"(click)": () => page.savePassword(),
+				},
+				[t("save")],
+			),
+			// Enter sends the form as the button does.
+			$("button", { type: "submit", hidden: true, disabled: canNotSubmit }),
+		],
+	);
+}
+
+function content(page: ResetPasswordPage) {
+	const { failure, isToken, success } = page.handler;
+	const { t } = page;
+	if (failure)
+		return $("div", { class: "failure" }, [
+			refusalText(t, failure),
+			$("kv-button", { bordered: true, "(click)": () => page.testToken() }, [
+				t("@failure.again"),
+			]),
+		]);
+	if (isToken === undefined) return $("kv-loader");
+	if (!isToken)
+		return notice("status_incorrect", {
+			"[innerHTML]": t.html("no-reset-token"),
+		});
+	return success ? notice("success", t("success_changed")) : form(page);
+}
+
+export default (page: ResetPasswordPage) => [
+	$("style", {}, [css]),
+	$("div", { class: "card" }, [
+		$("h1", { class: "title" }, [page.t("set_new_password")]),
+		content(page),
+	]),
+];

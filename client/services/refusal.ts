@@ -1,0 +1,23 @@
+import { failureKey } from "../../kvw/source/services/failure";
+import { isUnanswered } from "../../kvw/source/services/request";
+import type { Translate } from "../../kvw/source/services/translation";
+
+const isSentence = (key: string) => /\s/.test(key);
+
+/**
+ * The key under which a screen keeps its words for a failed request: the server's own, behind the
+ * screen's prefix. Without a connection all screens say the same.
+ */
+export function refusalKey(error: unknown, prefix = ""): string {
+	if (isUnanswered(error)) return "@prompt.offline";
+	const key = failureKey(error);
+	return isSentence(key) ? key : prefix + key;
+}
+
+/** Whether the server has said why it refuses, rather than not answered as it should. */
+export const isReasoned = (error: unknown): boolean =>
+	!failureKey(error).startsWith("failure.");
+
+/** Such a key in words: general ones where the screen has none of its own. */
+export const refusalText = (t: Translate, key: string): string =>
+	t(key, {}, isSentence(key) ? key : t("@failure.unknown"));
