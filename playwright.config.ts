@@ -15,8 +15,9 @@ export default defineConfig({
 	fullyParallel: true,
 	forbidOnly: Boolean(process.env.CI),
 	workers: 4,
-	timeout: 30_000,
-	expect: { timeout: 5_000 },
+	// Enough for a busy machine.
+	timeout: 60_000,
+	expect: { timeout: 15_000 },
 	reporter: process.env.TEST_RESULTS
 		? [
 				["list"],

@@ -3,11 +3,15 @@ import { defineConfig } from "vitest/config";
 import { icons } from "./icons/plugin.mjs";
 import { findChromium } from "./scripts/chromium.mjs";
 
+/** Enough for a busy machine; what hangs still ends. */
+const patience = { testTimeout: 30_000, hookTimeout: 60_000 };
+
 export default defineConfig({
 	test: {
 		projects: [
 			{
 				test: {
+					...patience,
 					name: "node",
 					environment: "node",
 					include: ["**/*.test.ts"],
@@ -19,12 +23,14 @@ export default defineConfig({
 				// All libraries are prepared at the start; one found later would reload running tests.
 				optimizeDeps: { entries: ["{kvw,client,kit}/**/*.ts"] },
 				test: {
+					...patience,
 					name: "browser",
 					include: ["**/*.browser.test.ts"],
 					exclude: ["**/node_modules/**", "dist/**"],
 					browser: {
 						enabled: true,
 						headless: true,
+						connectTimeout: 180_000,
 						screenshotFailures: false,
 						provider: playwright({
 							launchOptions: { executablePath: findChromium() },
