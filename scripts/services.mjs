@@ -65,12 +65,12 @@ export const startServices = async ({ port, control, site }) => {
 		kill();
 		await ended;
 	};
-	for (const end = Date.now() + 30_000; Date.now() < end; ) {
+	for (const end = Date.now() + 60_000; Date.now() < end; ) {
 		if (services.exitCode !== null)
 			throw new Error("The local services ended while starting.");
 		if ((await answers(port)) && (await answers(control))) return { stop };
 		await setTimeout(50);
 	}
 	await stop();
-	throw new Error("The local services did not answer within 30 seconds.");
+	throw new Error("The local services did not answer within a minute.");
 };

@@ -100,10 +100,10 @@ function apply(user: SignedIn): SignedIn {
 	return user;
 }
 
-/** Takes over the token that another tab has stored since this one got its own. */
-function adoptFromOtherTab(): boolean {
+/** Takes over the token that another tab has stored in place of one that no longer serves. */
+function adoptFromOtherTab(spent: string | undefined): boolean {
 	const token = stored();
-	if (!token || token === config.token) return false;
+	if (!token || token === spent) return false;
 	const ends = payload(token)?.exp ?? 0;
 	if (ends * 1000 <= Date.now()) return false;
 	adopt({
@@ -131,7 +131,7 @@ async function refresh(fields: object): Promise<SignedIn | undefined> {
 		// Who has signed in or out meanwhile stays so.
 		return config.token === before ? apply(user) : undefined;
 	} catch (error) {
-		if (config.token !== before || adoptFromOtherTab()) return undefined;
+		if (config.token !== before || adoptFromOtherTab(token)) return undefined;
 		if (failureKey(error) !== "user.invalid_login") {
 			if (stored() === token) localStorage.removeItem("kvToken");
 			throw error;
@@ -198,7 +198,7 @@ export async function logout(redirect = "/tournaments"): Promise<void> {
 function checkExpiry(): void {
 	const ends = current()?.exp;
 	if (!ends || ends * 1000 > Date.now()) return;
-	if (!adoptFromOtherTab()) logout();
+	if (!adoptFromOtherTab(config.token)) logout();
 }
 
 export const availability = (
