@@ -5,7 +5,7 @@ import type { Control } from "../control";
 const card =
 	(subscribed: boolean, pushStatus: NotificationPermission) => () => {
 		const element = settings({ subscribed, pushStatus, opened: true });
-		return Object.assign(element, { reload() {}, refreshPushStatus() {} });
+		return Object.assign(element, { attached() {} });
 	};
 
 export default {

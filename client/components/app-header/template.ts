@@ -75,7 +75,7 @@ export default (header: AppHeader) => {
 						[$("kv-icon", { name: "ui--log_out" }), header.t("log_out")],
 					),
 				]
-			: [entry("login", "log_in"), language, terms, about];
+			: [entry("login", "log_in", "ui--user"), language, terms, about];
 
 	return [
 		$("style", {}, [css]),

@@ -1,6 +1,7 @@
 import "../../atoms/button";
 import "../../atoms/icons";
 import "../../atoms/loader";
+import "../../atoms/scroll";
 import {
 	Component,
 	ComponentElement,

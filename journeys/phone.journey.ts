@@ -1,0 +1,105 @@
+import type { Page } from "@playwright/test";
+import { expect, test } from "./support/journey";
+import { widgets } from "./support/widgets";
+
+test.use({
+	viewport: { width: 390, height: 844 },
+	hasTouch: true,
+	isMobile: true,
+});
+
+const openMenu = (page: Page) =>
+	page.getByRole("button", { name: "Menu" }).tap();
+const menu = (page: Page) => page.locator("kv-app-header nav");
+const tabs = (page: Page) => page.locator("kv-app-footer a");
+
+test("notifications", async ({ page, control, signIn }) => {
+	await signIn("anna@example.com");
+	await page.goto("/phone.html#!/about");
+	await openMenu(page);
+	const entry = menu(page).getByText("Notifications");
+	await expect(entry).toHaveText(/^Notifications\s*3$/);
+	await entry.tap();
+
+	const rows = page.locator("kv-notifications li");
+	await expect(rows).toHaveCount(12);
+	await expect(rows.nth(0)).toContainText("Play within your limits");
+	await expect(rows.nth(1)).toContainText("Cricket season opens");
+	await expect(rows.nth(2)).toContainText("Line-ups are out");
+
+	await control.send("POST", "notifications", {
+		email: "anna@example.com",
+		kind: "tournament_victory",
+		details: { rank: "<img src=x onerror=alert(1)>" },
+	});
+	await expect(rows).toHaveCount(13);
+	const live = rows.nth(0);
+	await expect(live).toContainText("Place <img src=x onerror=alert(1)>.");
+	await openMenu(page);
+	await expect(entry).toHaveText(/^Notifications\s*4$/);
+
+	await live.tap();
+	await expect(live).not.toHaveClass(/unread/);
+	await openMenu(page);
+	await expect(entry).toHaveText(/^Notifications\s*3$/);
+	await live.tap();
+	expect(
+		await control.requests("PUT", "/game/notifications/read"),
+	).toHaveLength(1);
+
+	await page.getByRole("button", { name: "Show more" }).tap();
+	await expect(rows).toHaveCount(14);
+	await expect(page.getByRole("button", { name: "Show more" })).toHaveCount(0);
+
+	await page.getByRole("button", { name: "Back" }).tap();
+	await expect(page).toHaveURL(/#!\/about$/);
+});
+
+test("the bars follow the session, in every tab", async ({
+	page,
+	context,
+	control,
+}) => {
+	await page.goto("/phone.html#!/about");
+	await expect(page.getByText("support@kelvane.example")).toBeVisible();
+	await (await widgets(page)).evaluate(({ auth }) =>
+		auth.login("local", { email: "anna@example.com", password: "Kelvane1" }),
+	);
+	await expect(tabs(page)).toHaveText([
+		"Tournaments",
+		"Live",
+		"My teams",
+		"My games",
+	]);
+
+	const other = await context.newPage();
+	await other.goto("/phone.html#!/about");
+	await expect(tabs(other)).toHaveCount(4);
+
+	await control.next({ path: "/auth/*", delay: 300, times: 0 });
+	await openMenu(page);
+	await expect(menu(page)).toContainText("anna (id: 1005)");
+	await menu(page).getByRole("button", { name: "Log out" }).tap();
+	for (const tab of [page, other])
+		await expect(tab.getByText("support@kelvane.example")).toBeVisible();
+	await expect(page).toHaveURL(/#!\/auth\/login/);
+	const [farewell] = await control.requests("DELETE", "/auth/auth");
+	expect(farewell?.headers.authorization).toMatch(/^Bearer brisvel ./);
+	const storage = await page.evaluate(() => JSON.stringify(localStorage));
+	expect(storage).not.toMatch(/kvToken|refreshToken/);
+});
+
+test("another language, without losing what was typed", async ({ page }) => {
+	await page.goto("/phone.html#!/auth/login");
+	const email = page.locator("input[type=email]");
+	await email.fill("anna@example.com");
+	await openMenu(page);
+	await menu(page).locator("kv-lang .lang").tap();
+	// Opening the list has not closed the menu around it; a choice does.
+	await menu(page).getByRole("button", { name: "no" }).tap();
+	await expect(menu(page)).toHaveCount(0);
+	await expect(page.locator("kv-app-header .title")).toHaveText("Logg inn");
+	await expect(email).toHaveValue("anna@example.com");
+	await page.getByRole("button", { name: "Meny" }).tap();
+	await expect(menu(page)).toContainText("Vilkår");
+});
