@@ -1,0 +1,165 @@
+// What the panel places, and what a signed-in user's bar places besides.
+import "../../../kvw/source/atoms/bubble";
+import "../../../kvw/source/atoms/tabs";
+import "../../../kvw/source/molecules/notifications";
+import { md5 } from "@noble/hashes/legacy.js";
+import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
+import { $, type Child } from "../../../kvw/source/lib/template";
+import emitter from "../../../kvw/source/services/emitter";
+import screen from "../../../kvw/source/services/screen";
+import { verificationKey } from "../../services/account.service";
+import { logout } from "../../services/auth.service";
+import css from "./account.css?inline";
+import type { Header } from "./index";
+import { placed } from "./placed";
+
+declare module "../../../kvw/source/services/config" {
+	interface Configuration {
+		/** The service that has people's pictures by the digest of their e-mail. */
+		avatarUrl?: string;
+	}
+}
+
+const avatarOf = (email = ""): string => {
+	const digest = bytesToHex(md5(utf8ToBytes(email.toLowerCase())));
+	return `/avatar/${digest}?d=mm&s=38`;
+};
+
+const unread = ({ notificationsCount }: Header) =>
+	Boolean(notificationsCount) &&
+	$("kv-bubble", { key: "unread", danger: true }, [notificationsCount]);
+
+/** The user's picture, which opens the panel. */
+export const avatar = (header: Header) => {
+	const { accountOpen, current, kvwConfig, t } = header;
+	return (
+		current &&
+		$(
+			"button",
+			{
+				key: "avatar",
+				class: "plain avatar",
+				type: "button",
+				"aria-label": t("account_info"),
+				"aria-expanded": String(accountOpen),
+				"(click)": () => header.toggleAccount(),
+			},
+			[
+				$("img", {
+					src: (kvwConfig.avatarUrl ?? "") + avatarOf(current.email),
+					alt: "",
+					width: 38,
+					height: 38,
+				}),
+				unread(header),
+			],
+		)
+	);
+};
+
+/** The panel beside the page. */
+export const panel = (header: Header) => {
+	const { accountOpen, activeTab, current, kvwConfig, t, user } = header;
+	const close = () => header.closePanels();
+	const go = (path: string) => () => {
+		close();
+		kvwConfig.navigate(path);
+	};
+	const entry = (key: string, icon: string, click?: () => void) =>
+		$(click ? "button" : "div", { class: "plain entry", "(click)": click }, [
+			$("kv-icon", { name: icon }),
+			t(key),
+		]);
+
+	const account = (): Child[] => [
+		entry("cashier", "ui--cashier", go("/cashier")),
+		placed("kv-balance-detailed", {
+			account: user?.mainAccount,
+			"grid-view": true,
+		}),
+		!kvwConfig.isDepositCashoutDisabled() &&
+			customElements.get("kv-deposit") &&
+			$("kv-button", { accent: true, "(click)": () => header.deposit() }, [
+				t("deposit"),
+			]),
+		entry("settings", "ui--settings_new", go("/profile")),
+		$("div", { class: "language" }, [
+			t("language"),
+			$("kv-lang", {
+				locale: kvwConfig.lang,
+				locales: JSON.stringify(header.locales),
+				"(click)": () => screen.isMobile && close(),
+			}),
+		]),
+		!screen.isDevice &&
+			Boolean(kvwConfig.walkthrough) &&
+			entry("start_walkthrough", "ui--team_managing", () => {
+				close();
+				emitter.emit("walkthrough:start");
+				kvwConfig.navigate("/tournaments");
+			}),
+		current?.role === "tester" && entry("buddies", "ui--buddies"),
+	];
+
+	const tab = (name: Header["activeTab"], ...badge: Child[]) =>
+		$(
+			"kv-tab",
+			{
+				active: activeTab === name,
+				"(click)": () => {
+					header.activeTab = name;
+					header.render();
+				},
+			},
+			[t(name), ...badge],
+		);
+
+	return (
+		current && [
+			$("style", { key: "account" }, [css]),
+			$("aside", { key: "panel", inert: !accountOpen }, [
+				$("div", { class: "content" }, [
+					$("div", { class: "who" }, [
+						$("div", {}, [
+							$("p", {}, [
+								$("b", {}, [current.username]),
+								` (id: ${current.id})`,
+							]),
+							user &&
+								$(
+									"a",
+									{
+										class: ["verification", user.status],
+										href: "/account/verify",
+										"(click)": close,
+									},
+									[t(`@verification_statuses.${verificationKey(user.status)}`)],
+								),
+						]),
+						$(
+							"kv-button",
+							{
+								transparent: true,
+								"(click)": () => {
+									close();
+									logout();
+								},
+							},
+							[t("log_out")],
+						),
+					]),
+					user &&
+						$("kv-tabs", { key: "tabs", "bottom-bordered": true }, [
+							tab("account_info"),
+							tab("notification", unread(header)),
+						]),
+					user && activeTab === "account_info" && account(),
+					user &&
+						activeTab === "notification" &&
+						$("kv-notifications", { key: "notifications" }),
+					["tester", "admin"].includes(current.role) && placed("kv-record"),
+				]),
+			]),
+		]
+	);
+};

@@ -1,0 +1,6 @@
+import { $, type PropertiesOf } from "../../../kvw/source/lib/template";
+
+/** Places an element that shows from the moment its module is part of the app. */
+export const placed = (tag: string, properties: object = {}) =>
+	customElements.get(tag) &&
+	$(tag as "div", properties as PropertiesOf<HTMLDivElement>);

@@ -1,0 +1,103 @@
+import { $ } from "../../../kvw/source/lib/template";
+import { ROUTER } from "../../../kvw/source/services/router";
+import type { Header } from "./index";
+import { placed } from "./placed";
+import css from "./style.css?inline";
+
+export default (header: Header) => {
+	const { account, current, disableNavigation, kvwConfig, menuOpen, t } =
+		header;
+
+	const toggleMenu = () => header.toggleMenu();
+	const menuButton = () =>
+		$(
+			"button",
+			{
+				key: "menu",
+				class: "plain menu",
+				type: "button",
+				"aria-label": t("menu"),
+				"aria-expanded": String(menuOpen),
+				"(click)": toggleMenu,
+			},
+			[$("kv-icon", { name: menuOpen ? "ui--cross" : "ui--menu" })],
+		);
+	const clock = () => $("qlo-clock", { key: "clock" });
+	const logo = (path: string | undefined, name: string, click?: () => void) =>
+		$("a", { class: `logo ${name}`, href: "/front", "(click)": click }, [
+			$("img", { src: header.assetPath(path), alt: t("home") }),
+		]);
+
+	const guest = () => [
+		clock(),
+		!disableNavigation &&
+			$("div", { key: "enter", class: "enter" }, [
+				$(
+					"kv-button",
+					{ transparent: true, primary: true, href: ROUTER.link("login") },
+					[t("log_in")],
+				),
+				$("kv-button", { accent: true, href: ROUTER.link("register") }, [
+					t("register"),
+				]),
+				$("kv-lang", {
+					locale: kvwConfig.lang,
+					locales: JSON.stringify(header.locales),
+				}),
+			]),
+		!disableNavigation &&
+			$(
+				"kv-button",
+				{ key: "narrow", class: "narrow", accent: true, href: "/auth/login" },
+				[t("sign_up_or_log_in")],
+			),
+	];
+
+	const signedIn = () =>
+		!disableNavigation && [
+			menuButton(),
+			clock(),
+			current?.role === "admin" &&
+				kvwConfig.orrincc &&
+				$(
+					"kv-button",
+					{
+						key: "console",
+						class: "console",
+						accent: true,
+						"(click)": () => header.orrinAdmin(),
+					},
+					["Orrin Admin"],
+				),
+			$("div", { key: "balance", class: "balance" }, [
+				placed("kv-balance"),
+				account?.avatar(header),
+			]),
+		];
+
+	return [
+		$("style", {}, [css]),
+		$("header", { class: { staging: header.isStaging } }, [
+			logo(header.logo, "full"),
+			!current && menuButton(),
+			logo(header.logosmall, "small", toggleMenu),
+			!disableNavigation &&
+				$("nav", { key: "nav", class: { open: menuOpen } }, [
+					$(
+						"div",
+						{ class: "menus", "(navigation:route-change)": toggleMenu },
+						[
+							$("kv-navigation", { name: "main" }),
+							$("kv-navigation", {
+								name: "info",
+								chat: header.hasChat,
+								"(toggleChat)": () => header.toggleChat(),
+							}),
+						],
+					),
+				]),
+			$("div", { class: "right" }, [current ? signedIn() : guest()]),
+		]),
+		account?.panel(header),
+	];
+};

@@ -1,0 +1,26 @@
+import "../../components/lumora-landing/lumora-landing.component";
+import {
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { $ } from "../../../kvw/source/lib/template";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
+import Page from "../../page";
+
+/** The page that greets visitors. */
+@Page("/front")
+@Template(() => [$("kv-lumora-landing")])
+@Translation("front_page")
+export class FrontPage extends ComponentElement {
+	declare t: Translate;
+
+	override attached() {
+		this.classList.add("full-width");
+	}
+}
+
+export default factory(FrontPage);

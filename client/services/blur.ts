@@ -1,0 +1,11 @@
+/** Blurs the page behind a dialog until the dialog begins to close. */
+export function blurBehind<D extends HTMLElement>(dialog: D): D {
+	const main = document.querySelector("main");
+	main?.style.setProperty("filter", "blur(2px)");
+	dialog.addEventListener(
+		"closing:modal",
+		() => main?.style.removeProperty("filter"),
+		{ once: true },
+	);
+	return dialog;
+}
