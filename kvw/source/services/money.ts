@@ -42,7 +42,12 @@ export class MoneyHook implements Hook<HTMLElement> {
 			const data = dataOf(this.amount);
 			return `${data.currency} ${data.amount}`;
 		});
-		if (!this.#isReplaced) element.innerHTML = clean(text);
+		if (this.#isReplaced) return;
+		// Tables hold hundreds of amounts, and hardly a language has markup around them.
+		const only = element.firstChild;
+		if (/[<&]/.test(text)) element.innerHTML = clean(text);
+		else if (only instanceof Text && !only.nextSibling) only.data = text;
+		else element.textContent = text;
 	}
 }
 

@@ -6,6 +6,8 @@ import {
 	Template,
 } from "../../lib/component";
 import { Tournament } from "../../models/tournament";
+import "../fixtures";
+import "../gameweeks";
 import template from "./template";
 
 /**

@@ -17,21 +17,17 @@ export function rounds(choice: Choice): Child[] {
 	const { currentGameweek, gameweeks = [] } = tournament;
 	return [
 		gameweeks.length >= least &&
-			// @ts-expect-error the element is being made
 			$("kv-gameweeks", {
 				tournament,
 				gameweeks: JSON.stringify(gameweeks),
 				"current-gameweek": currentGameweek,
 				gameweek: round ?? currentGameweek,
 				"gameweek-size": "xs",
-				"(gameweekChanged)": (event: Event) =>
-					choice.choose(Reflect.get(event.currentTarget as object, "gameweek")),
-			}),
-		// @ts-expect-error the element is being made
+				"(gameweekChanged)": ({ gameweek }) => choice.choose(gameweek),
 		$("kv-fixtures", {
 			tournament,
 			round,
-			"(load)": (event: CustomEvent) => loaded?.(event.detail),
+			"(load)": ({ detail }) => loaded?.(detail),
 		}),
 	];
 }

@@ -1,0 +1,34 @@
+import "../../kvw/source/molecules/prizes";
+import { tournament } from "../../kvw/source/lib/testing/tournament";
+import prizeDistribution from "../../kvw/source/molecules/prize-distribution";
+import type { Control } from "../control";
+
+const guaranteed = tournament({ guaranteedPrizePoolAmount: 500 });
+const large = tournament({ fantasyTeamsCount: 4321 });
+const goods = tournament({
+	prizes: [
+		"A week in Goa\nFlights for two\nSeven nights by the sea",
+		"A signed bat",
+		"A signed bat",
+		"A cap",
+	],
+});
+
+const table = (properties: object) => () => prizeDistribution(properties);
+
+export default {
+	title: "Prizes",
+	examples: {
+		"The prize table": table({ tournament: guaranteed }),
+		"With titles alone": table({
+			tournament: guaranteed,
+			"table-head": true,
+			withoutHeader: true,
+		}),
+		"Trying other numbers of entries": table({
+			tournament: large,
+			preview: true,
+		}),
+		"Fixed prizes": `<kv-prizes tournament="${goods.id}"></kv-prizes>`,
+	},
+} satisfies Control;

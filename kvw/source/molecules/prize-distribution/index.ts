@@ -1,0 +1,211 @@
+import { Attribute, Component, factory, Template } from "../../lib/component";
+import type { Changes } from "../../lib/frame";
+import type { VNode } from "../../lib/template";
+import { Looks } from "../../look/looks";
+import type { FantasyTeam } from "../../models/fantasy-team";
+import { Tournament } from "../../models/tournament";
+import { User } from "../../models/user";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/button";
+import "../../atoms/form-control";
+import "../../atoms/icons";
+import "../../atoms/slider";
+import "../../atoms/table";
+import template from "./template";
+
+/** What the table lists: a pool and its parts by place. */
+export type Payouts = ReturnType<Tournament["prizeForecast"]>;
+
+/** So many places are listed in preview mode until all are asked for. */
+const SHORT_LIST = 20;
+
+/**
+ * While the slider moves, a list of hundreds of places follows in view, so many places up and down,
+ * and the rest of it once the slider stands still for so many milliseconds.
+ */
+const IN_VIEW = 20;
+const REST = 150;
+
+/** The slider counts in powers of ten: from 5 entries to 5,000. */
+const LEAST_BY_SLIDER = 5;
+
+/**
+ * What a tournament pays to each place; once it is closed, what the winners got.
+ *
+ * In preview mode the header lets people try other numbers of entries, which the tournament's record
+ * doesn't learn of. Outside of it, the record gets the pool that its entries make.
+ *
+ * The attribute `table-head` shows the columns' titles, which only small phones show without it.
+ * Custom properties: `--header-display` (`none` hides the header),
+ * `--prize-distribution-values-max-height`.
+ *
+ * @attr {Tournament} tournament
+ * @attr {Boolean} preview
+ * @attr {Boolean} without-header
+ * @attr {String} financial a change loads again
+ * @attr {String} render-hash a change draws again
+ * @fires load when user and winners have arrived
+ */
+@Component("kv")
+@Template(template)
+@Translation("prize_distribution")
+@Attribute("tournament", Tournament)
+@Attribute("financial", String)
+@Attribute("preview", Boolean)
+@Attribute("without-header", Boolean)
+@Attribute("render-hash", String)
+export class PrizeDistribution extends Looks(["table-head"]) {
+	declare tournament: Tournament | undefined;
+	declare financial: string | undefined;
+	declare preview: boolean;
+	declare withoutHeader: boolean;
+	declare renderHash: string | undefined;
+	declare t: Translate;
+
+	/** From the last load: the winners, best first, and who is looking. */
+	fantasyTeams: FantasyTeam[] = [];
+	user?: User | undefined;
+
+	fullList = false;
+	/** Whether the winners could not be loaded. */
+	hasFailed = false;
+
+	/** The places as they are drawn, the first of those in view, and what waits for the slider. */
+	groups: VNode[] = [];
+	private top = 0;
+	private waiting?: ReturnType<typeof setTimeout> | undefined;
+
+	/** The number of entries that is being tried. */
+	private trial?: number | undefined;
+	/** Where the slider stands: it holds a value between two whole numbers of entries. */
+	slid: number[] = [];
+
+	get entries(): number {
+		return this.trial ?? this.tournament?.fantasyTeamsCount ?? 0;
+	}
+
+	get winners(): FantasyTeam[] {
+		return this.fantasyTeams;
+	}
+
+	/** The pool and the prizes to show; the record learns of the pool unless it is a trial. */
+	payouts(tournament: Tournament): Payouts {
+		if (this.preview)
+			return tournament.prizeForecast({ fantasyTeamsCount: this.entries });
+		const pool = tournament.prizePoolDynamic;
+		tournament.prizePoolAmount = pool;
+		return { pool, prizes: tournament.prizeDistribution };
+	}
+
+	get isShortened(): boolean {
+		return this.preview && !this.fullList;
+	}
+
+	canToggle(prizes: readonly number[] = []): boolean {
+		return !this.fullList && prizes.length > SHORT_LIST;
+	}
+
+	shown(prizes: readonly number[] = []): readonly number[] {
+		return this.isShortened ? prizes.slice(0, SHORT_LIST) : prizes;
+	}
+
+	/** Whether to tell what changed since the last payout. */
+	get isDetailed(): boolean {
+		const role = this.user?.role;
+		return !this.preview && (role === "admin" || role === "support");
+	}
+
+	isChanged({ extra, payoutDiff, rank, score }: FantasyTeam): boolean {
+		return (
+			!extra ||
+			rank !== extra.last_payout_rank ||
+			score !== extra.last_payout_score ||
+			payoutDiff > 0
+		);
+	}
+
+	override attached() {
+		this.fullList = false;
+		this.slideTo(this.entries);
+		this.load();
+	}
+
+	tournamentChange() {
+		this.fantasyTeams = [];
+		this.trial = undefined;
+		this.slideTo(this.entries);
+	}
+
+	override changed(changes: Changes) {
+		const isRedrawn = changes.size === 1 && changes.has("render-hash");
+		if (!isRedrawn) this.load();
+	}
+
+	protected async load() {
+		const { tournament } = this;
+		// A tournament being made has no winners to ask for.
+		if (!tournament || tournament.id < 0) return;
+		const answer = await this.update([
+			User.load("@me"),
+			tournament.load("payouts"),
+		]);
+		if (tournament !== this.tournament) return;
+		this.hasFailed = !answer;
+		this.render();
+	}
+
+	loadAgain() {
+		Tournament.clearHTTPCache();
+		this.load();
+	}
+
+	showAll() {
+		this.fullList = true;
+		this.render();
+	}
+
+	toggleList() {
+		this.fullList = false;
+		this.render();
+	}
+
+	/** The entry count was typed. */
+	enter(count: number) {
+		this.trial = count;
+		this.slideTo(count);
+		this.toggleList();
+	}
+
+	/** The slider was moved. */
+	adjustCount(value: number) {
+		this.trial = Math.floor(Math.max(2, LEAST_BY_SLIDER * 10 ** value));
+		clearTimeout(this.waiting);
+		this.waiting = setTimeout(() => {
+			this.waiting = undefined;
+			this.render();
+		}, REST);
+		this.render();
+	}
+
+	/** Whether what stands at this place may be out of date for a moment. */
+	isLate(place: number): boolean {
+		return this.waiting !== undefined && Math.abs(place - this.top) > IN_VIEW;
+	}
+
+	onScroll({ scrollHeight, scrollTop }: Element) {
+		const places = this.groups.length * (this.groups[0]?.children.length ?? 0);
+		this.top = Math.round((scrollTop / scrollHeight) * places);
+	}
+
+	slideTo(count: number) {
+		this.slid = [0, Math.log10(Math.max(count / LEAST_BY_SLIDER, 1))];
+	}
+}
+
+export default factory(PrizeDistribution);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-prize-distribution": PrizeDistribution;
+	}
+}

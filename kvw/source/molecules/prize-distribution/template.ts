@@ -1,0 +1,172 @@
+import { $, type Child, type VNode } from "../../lib/template";
+import type { FantasyTeam } from "../../models/fantasy-team";
+import { money } from "../../services/money";
+import { format } from "../../services/number";
+import type { Payouts, PrizeDistribution } from "./index";
+import css from "./style.css?inline";
+
+const share = (amount: number, pool: number) =>
+	`${((100 * amount) / pool || 0).toFixed(2)}%`;
+
+const cell = (name: string, content: Child): VNode =>
+	$("span", { class: name, role: "cell" }, [content]);
+
+const row = (key: unknown, cells: VNode[], name?: string): VNode =>
+	$("kv-row", { key, class: name, role: "row" }, cells);
+
+function header(table: PrizeDistribution, { prizes = [] }: Payouts) {
+	const { entries, preview, t } = table;
+	const count = (label: string, value: number) =>
+		$("div", { class: "count" }, [
+			$("span", { class: "soft" }, [t(label)]),
+			$("b", {}, [format(value)]),
+		]);
+	return $("header", { class: "header" }, [
+		$("kv-icon", { class: "large default-col", name: "cups--1" }),
+		count("teams", entries),
+		count("paid_places_2", prizes.length),
+		preview && [
+			$("kv-form-control", {
+				class: "entries",
+				type: "number",
+				min: 2,
+				max: 10_000,
+				"aria-label": t("teams"),
+				"[value]": entries,
+				"(valueChanged)": ({ value }) => table.enter(value),
+			}),
+			$("kv-slider", {
+				single: true,
+				min: 0,
+				max: 3,
+				step: 0.001,
+				"aria-label": t("teams"),
+				"[value]": table.slid,
+				"(update:slider)": ({ slider }) => table.adjustCount(slider),
+			}),
+		],
+	]);
+}
+
+/** So many places are drawn together. */
+const GROUP = 10;
+
+function group(pool: number, amounts: readonly number[], first: number) {
+	return $(
+		"div",
+		{ class: "places", role: "rowgroup" },
+		amounts.map((amount, index) =>
+			row(undefined, [
+				cell("place", first + index + 1),
+				cell("ratio", share(amount, pool)),
+				cell("prize", money(amount)),
+			]),
+		),
+	);
+}
+
+function prizes(table: PrizeDistribution, { pool, prizes }: Payouts) {
+	const shown = table.shown(prizes);
+	const groups: VNode[] = [];
+	for (let first = 0; first < shown.length; first += GROUP) {
+		const amounts = shown.slice(first, first + GROUP);
+		const drawn = table.groups[groups.length];
+		const isEnough = drawn?.children.length === amounts.length;
+		groups.push(
+			drawn && isEnough && table.isLate(first)
+				? drawn
+				: group(pool, amounts, first),
+		);
+	}
+	table.groups = groups;
+	return groups;
+}
+
+/** How an entry's score and rank stood at the last payout, and how the score is now. */
+function scores({ extra, score }: FantasyTeam): string {
+	if (!extra) return String(score ?? "");
+	const { last_payout_rank: rank, last_payout_score: before } = extra;
+	return `${before || "?"} (${rank || "?"}) ->  ${score}`;
+}
+
+function details(winner: FantasyTeam) {
+	const { payoutDiff, user } = winner;
+	const direction = payoutDiff > 0 ? "positive" : payoutDiff < 0 && "negative";
+	return row(
+		`details ${winner.id}`,
+		[
+			cell("place", ""),
+			cell("name", `${user?.whiteLabel?.name ?? ""} #${user?.uid ?? ""}`),
+			cell("ratio", scores(winner)),
+			$("span", { class: ["prize", direction], role: "cell" }, [
+				money(payoutDiff),
+			]),
+		],
+		"details",
+	);
+}
+
+function winners(table: PrizeDistribution, { pool }: Payouts) {
+	return table.winners.map((winner) => [
+		row(winner.id, [
+			cell("place", winner.rank),
+			cell("name", winner.displayName),
+			cell("ratio", share(winner.payout, pool)),
+			cell("prize", money(winner.payout)),
+		]),
+		table.isDetailed && table.isChanged(winner) && details(winner),
+	]);
+}
+
+function failure(table: PrizeDistribution) {
+	return $("div", { class: "failure", role: "alert" }, [
+		table.t("failed"),
+		$("kv-button", { bordered: true, "(click)": () => table.loadAgain() }, [
+			table.t("@failure.again"),
+		]),
+	]);
+}
+
+function head({ t }: PrizeDistribution) {
+	return $(
+		"header",
+		{ class: "head", role: "row" },
+		["place", "ratio", "prize"].map((name) =>
+			$("span", { class: name, role: "columnheader" }, [t(name)]),
+		),
+	);
+}
+
+export default (table: PrizeDistribution) => {
+	const { t, tournament } = table;
+	const style = $("style", {}, [css]);
+	if (!tournament) return [style];
+	const payouts = table.payouts(tournament);
+	const isClosed = tournament.status === "closed";
+	if (isClosed && table.hasFailed) return [style, failure(table)];
+	return [
+		style,
+		!table.withoutHeader && header(table, payouts),
+		$(
+			"kv-table",
+			{
+				class: ["values-table", { closed: isClosed }],
+				role: "table",
+				tabindex: 0,
+				"aria-label": t("prize"),
+				"(scroll)": (event) => table.onScroll(event.currentTarget as Element),
+			},
+			isClosed
+				? winners(table, payouts)
+				: [head(table), prizes(table, payouts)],
+		),
+		table.preview &&
+			!isClosed &&
+			table.canToggle(payouts.prizes) &&
+			$(
+				"kv-button",
+				{ accent: true, class: "all", "(click)": () => table.showAll() },
+				[t("show_all")],
+			),
+	];
+};
