@@ -24,6 +24,7 @@ export function rounds(choice: Choice): Child[] {
 				gameweek: round ?? currentGameweek,
 				"gameweek-size": "xs",
 				"(gameweekChanged)": ({ gameweek }) => choice.choose(gameweek),
+			}),
 		$("kv-fixtures", {
 			tournament,
 			round,
