@@ -11,8 +11,6 @@ declare module "../kvw/source/services/config" {
 		stagingHost?: string;
 		/** Host names on which the page marks itself as staging. */
 		staging: string[];
-		/** Groups of sports in the lobby: lists of sports by the group's name. */
-		groupedSports: Record<string, string[]>;
 		/** The guided tour is offered. */
 		walkthrough: Flag;
 		/** The tour starts by itself once everything has loaded. */

@@ -1,5 +1,7 @@
 import * as component from "../kvw/source/lib/component";
 import * as model from "../kvw/source/lib/model";
+// Answers name records of any class, so all of them have to be there before the first one arrives.
+import "../kvw/source/models";
 import { navbar } from "../kvw/source/services/navigation";
 import { preferredLocale } from "../kvw/source/services/preferred-locale";
 import { segment } from "../kvw/source/services/request";

@@ -26,5 +26,9 @@ export const pages: readonly PageEntry[] = [
 		pattern: "/notifications",
 		load: () => import("./notifications/notifications.page"),
 	},
+	{
+		pattern: "/tournaments/:sport/:tab/:season/:select",
+		load: () => import("./tournaments/tournaments.page"),
+	},
 	{ pattern: "/about", load: () => import("./about/about.page") },
 ];

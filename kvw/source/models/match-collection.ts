@@ -213,4 +213,8 @@ declare global {
 	interface GameRecords {
 		MatchCollection: MatchCollection;
 	}
+	interface AnswerValues {
+		/** Groups of tournaments that differ in nothing but their price, as lists of ids. */
+		official: number[][];
+	}
 }

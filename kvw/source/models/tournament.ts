@@ -535,4 +535,10 @@ declare global {
 	interface GameRecords {
 		Tournament: Tournament;
 	}
+	interface AnswerValues {
+		/** How many there are, by sport and lobby category, by sport, and by category and season. */
+		tournamentTabs: Record<string, Record<string, number>>;
+		tournamentSports: Record<string, number | string>;
+		tournamentSeasons: Record<string, Record<string, number>>;
+	}
 }

@@ -1,0 +1,20 @@
+import { $ } from "../../../kvw/source/lib/template";
+import css from "./style.css?inline";
+import type { TournamentsPage } from "./tournaments.page";
+
+const ALL_SEASONS = -1;
+
+export default (page: TournamentsPage) => [
+	$("style", {}, [css]),
+	$("kv-loading", {}, [
+		$("kv-tournaments", {
+			// The lobby opens on it; which sport is chosen then is its own affair.
+			sport: "cricket",
+			tab: page.tab,
+			season: page.season === "all" ? ALL_SEASONS : page.season,
+			"[tournamentSelect]": page.select,
+			"(stateChanged)": (event) => page.onFiltering(event),
+		}),
+		$("kv-scroll-button"),
+	]),
+];

@@ -1,0 +1,48 @@
+import "../../../kvw/source/atoms/loading";
+import "../../../kvw/source/atoms/scroll-button";
+import "../../../kvw/source/organisms/tournaments";
+import {
+	Attribute,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import type { Season } from "../../../kvw/source/models/season";
+import { nameOf } from "../../../kvw/source/services/tournament-statuses";
+import Page from "../../page";
+import template from "./template";
+
+interface LobbyState {
+	select?: string[];
+	tab?: string;
+	season?: Season;
+}
+
+/** The lobby, with its category, league and status kept in the address. */
+@Page("/tournaments/:sport/:tab/:season/:select")
+@Template(template)
+@Attribute("sport", String)
+@Attribute("tab", String)
+@Attribute("season", String)
+@Attribute("select", String)
+export class TournamentsPage extends ComponentElement {
+	declare sport: string | undefined;
+	declare tab: string | undefined;
+	declare season: string | undefined;
+	declare select: string | undefined;
+
+	override attached() {
+		window.scrollTo(0, 0);
+		this.sport ??= "cricket";
+		this.select ??= "open";
+	}
+
+	/** As long as no status was chosen in the lobby, the address keeps its own. */
+	onFiltering({ season, select, tab }: LobbyState) {
+		this.tab = tab;
+		this.select = nameOf(select) ?? this.select;
+		this.season = season && season.id > 0 ? String(season.id) : "all";
+	}
+}
+
+export default factory(TournamentsPage);

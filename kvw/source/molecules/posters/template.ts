@@ -1,0 +1,33 @@
+import { $ } from "../../lib/template";
+import type { Banner } from "../../models/banner";
+import type { Posters } from "./index";
+import css from "./style.css?inline";
+
+/** A banner leads into the app or to another site, and nowhere else. */
+const safeAddress = (url: string): string | undefined =>
+	/^(https?:\/\/|\/(?!\/)|#)/i.test(url) ? url : undefined;
+
+const poster = (banner: Banner, index: number) => {
+	const image = banner.attachment?.image;
+	return $(
+		"kv-link",
+		{
+			key: banner.id,
+			class: "poster",
+			href: safeAddress(banner.url ?? ""),
+			target: banner.target === "true" ? "_blank" : undefined,
+			label: `banner${index + 1}`,
+			"aria-label": `Banner ${index + 1}`,
+			"data-index": index,
+		},
+		[image && $("img", { src: image, alt: "" })],
+	);
+};
+
+export default ({ banners }: Posters) => [
+	$("style", {}, [css]),
+	banners.length > 0 &&
+		$("div", { class: "posters active" }, [
+			$("kv-carousel", { duration: 1000, disabled: true }, banners.map(poster)),
+		]),
+];

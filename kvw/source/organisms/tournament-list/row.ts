@@ -1,0 +1,175 @@
+import { $, type Child, type VNode } from "../../lib/template";
+import type { Tournament } from "../../models/tournament";
+import type { TournamentList } from "./index";
+
+const SHORT_AMOUNT = "currency.amount_short";
+const DAY = 24;
+
+const ticketMark = (): VNode =>
+	$("span", { class: "ticket" }, [$("kv-icon", { name: "ui--ticket2" })]);
+
+function picture({ seasons = [] }: Tournament): VNode {
+	const [first, second] = seasons;
+	return second || !first
+		? $("kv-icon", { class: "picture", name: "cups--multiple_v2" })
+		: $("img", {
+				class: "picture",
+				src: first.icon,
+				alt: "",
+				loading: "lazy",
+			});
+}
+
+const information = (list: TournamentList, tournament: Tournament) =>
+	$("kv-col", { class: "name hide-label", header: list.t("name") }, [
+		tournament.isPinned && $("kv-ribbon", {}, [list.t("top")]),
+		picture(tournament),
+		$("div", { class: "about" }, [
+			$("div", { class: "line" }, [
+				$("button", { type: "button", class: "plain headline" }, [
+					tournament.name,
+				]),
+				$("kv-bubble", { class: "info", info: true }, [list.t("info")]),
+			]),
+			$("div", { class: "leagues" }, [tournament.leagueNames]),
+			$("kv-tournament-labels", {
+				tournament,
+				"[tournaments]": list.tournaments,
+			}),
+		]),
+	]);
+
+const buyIns = (list: TournamentList, group: Tournament[], shown: Tournament) =>
+	$("kv-col", { class: "buyIn hide-label", header: list.t("buy_in") }, [
+		$("span", { class: "label" }, [`${list.t("buy_in")}:`]),
+		$(
+			"div",
+			{ class: "chips" },
+			group.map((member) => {
+				const hasTicket = list.hasTicket(member);
+				return $(
+					"kv-chip",
+					{
+						key: member,
+						type: "radio",
+						class: { "with-ticket": hasTicket },
+						"[checked]": member === shown,
+						"(click)": (event) => list.clickChip(event, member),
+					},
+					[
+						member.cost === 0
+							? list.t("free")
+							: list.money(member.cost, SHORT_AMOUNT),
+						hasTicket && ticketMark(),
+					],
+				);
+			}),
+		),
+	]);
+
+function entrants(tournament: Tournament): string {
+	const { details, fantasyTeamsCount = 0, maxFantasyTeams } = tournament;
+	if (tournament.isDummy) return String(details?.qualifiers ?? 0);
+	return maxFantasyTeams
+		? `${fantasyTeamsCount}/${maxFantasyTeams}`
+		: String(fantasyTeamsCount);
+}
+
+const figure = (
+	list: TournamentList,
+	name: string,
+	value: Child,
+	title = name,
+): VNode =>
+	$(
+		"kv-col",
+		{ class: [name, "figure", "hide-label"], header: list.t(title) },
+		[$("span", { class: "label" }, [`${list.t(title)}:`]), value],
+	);
+
+function start(list: TournamentList, { startTime, status }: Tournament) {
+	if (!startTime) return null;
+	const isSoon =
+		status === "waiting" && startTime.diff(list.dates(), "hour") < DAY;
+	return isSoon
+		? $("kv-count-down", { minimal: true, time: startTime.valueOf() })
+		: $("time", { datetime: startTime.toISOString() }, [
+				startTime.format("DD. MMMM HH:mm"),
+			]);
+}
+
+function entryButton(list: TournamentList, tournament: Tournament): VNode {
+	const canEnter = list.canParticipate(tournament);
+	const hasTicket = list.hasTicket(tournament);
+	return $(
+		"kv-button",
+		{
+			class: { participate: true, ico: canEnter, "with-ticket": hasTicket },
+			accent: canEnter,
+			bordered: !canEnter,
+			href: list.linkToTournament(tournament),
+			"ga-category": "createTeam",
+			"ga-action": "init",
+			"ga-label": tournament.id,
+			"ga-prevent": tournament.type !== "fantasy" || !canEnter ? "true" : null,
+			"(click)": (event) => event.stopPropagation(),
+		},
+		canEnter
+			? [
+					list.t("participation_options.participate"),
+					$("span", {}, ["(", list.money(tournament.cost), ")"]),
+					hasTicket && ticketMark(),
+				]
+			: [list.t("participation_options.open")],
+	);
+}
+
+const entry = (list: TournamentList, tournament: Tournament) => {
+	const { isDummy, maxFantasyTeamsPerUser = 0, status } = tournament;
+	const own = list.teamsIn(tournament).length;
+	const limit = maxFantasyTeamsPerUser > 0 ? maxFantasyTeamsPerUser : "∞";
+	return $("kv-col", { class: "entry hide-label" }, [
+		!isDummy &&
+			$("div", { class: "line" }, [
+				entryButton(list, tournament),
+				own > 0 && $("span", { class: "own" }, [`${own}/${limit}`]),
+			]),
+		start(list, tournament),
+		status === "in_progress" &&
+			list.canParticipate(tournament) &&
+			$("span", { class: "late" }, [list.t("late_join")]),
+	]);
+};
+
+/** The row of a group, showing one of its tournaments. */
+export default (
+	list: TournamentList,
+	group: Tournament[],
+	tournament?: Tournament,
+): VNode | undefined =>
+	tournament &&
+	$(
+		"kv-row",
+		{
+			key: group[0],
+			class: { selected: list.isSelected(group) },
+			"(click)": () => list.clickRow(tournament),
+		},
+		[
+			information(list, tournament),
+			buyIns(list, group, tournament),
+			figure(
+				list,
+				"prize_short",
+				tournament.prizeText ??
+					list.money(tournament.prizePoolAmount, SHORT_AMOUNT),
+			),
+			figure(
+				list,
+				"duration",
+				$("kv-tournament-duration", { transparent: true, tournament }),
+			),
+			figure(list, "teams", entrants(tournament)),
+			entry(list, tournament),
+		],
+	);

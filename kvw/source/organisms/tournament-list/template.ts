@@ -1,0 +1,116 @@
+import { $ } from "../../lib/template";
+import screen from "../../services/screen";
+import type { TournamentList } from "./index";
+import row from "./row";
+import css from "./style.css?inline";
+
+const TITLES = ["name", "buyIn", "prize_short", "duration", "teams"];
+
+const filters = (list: TournamentList) => {
+	const { showFull, status, t } = list;
+	const hasSwitch =
+		list.tab === "draft_and_go" && list.statuses?.includes("waiting");
+	return $("div", { class: "filters" }, [
+		status &&
+			$("kv-tournament-filter-statuses", {
+				status,
+				"(statusChanged)": ({ statuses }) => list.statusChanged(statuses),
+			}),
+		hasSwitch &&
+			$(
+				"kv-toggle",
+				{
+					"[checked]": Boolean(showFull),
+					"(toggle)": () => list.toggleShowFull(),
+				},
+				[t("show_full")],
+			),
+	]);
+};
+
+const nothing = (list: TournamentList) =>
+	$("div", { class: "empty" }, [
+		$("kv-icon", { class: "large", name: "ui--sad_face" }),
+		list.t("no_tournaments"),
+	]);
+
+const failure = (list: TournamentList) =>
+	$("div", { class: "failure", role: "alert" }, [
+		list.t("load_failed"),
+		$("kv-button", { bordered: true, "(click)": () => list.load() }, [
+			list.t("try_again"),
+		]),
+	]);
+
+/** In swipe mode the browser's own snapping makes the rows slides. */
+const bullets = (list: TournamentList, count: number) =>
+	$(
+		"div",
+		{ class: "bullets" },
+		[...Array(count).keys()].map((index) =>
+			$("button", {
+				key: index,
+				type: "button",
+				class: { plain: true, bullet: true, active: index === list.slide },
+				"aria-label": `${index + 1}/${count}`,
+				"(click)": () =>
+					list.shadowRoot
+						?.querySelectorAll("kv-row")
+						[index]?.scrollIntoView({ behavior: "smooth", block: "nearest" }),
+			}),
+		),
+	);
+
+function followSlide(list: TournamentList, table: Element) {
+	const width = table.querySelector("kv-row")?.clientWidth || 1;
+	const slide = Math.round(table.scrollLeft / width);
+	if (slide === list.slide) return;
+	list.slide = slide;
+	list.render();
+}
+
+const table = (list: TournamentList) => {
+	const { horizontalMode, official = [], page, perPage, t, total } = list;
+	const shown = list.selected.filter(Boolean);
+	return [
+		$(
+			"kv-table",
+			{
+				class: { swipe: horizontalMode },
+				"(scroll)":
+					horizontalMode &&
+					((event) => followSlide(list, event.target as Element)),
+			},
+			[
+				!screen.isMobile &&
+					$("header", {}, [
+						TITLES.map((title) =>
+							$("kv-col", { class: title, key: title }, [t(title)]),
+						),
+						$("kv-col", { class: "entry" }),
+					]),
+				official.map((group, index) => row(list, group, list.selected[index])),
+			],
+		),
+		horizontalMode && bullets(list, shown.length),
+		$("kv-pagination", {
+			current: page,
+			size: perPage,
+			display: 4,
+			total,
+			"(currentChanged)": ({ current }) => list.changePage(current),
+		}),
+	];
+};
+
+export default (list: TournamentList) => {
+	const { hasFailed, official } = list;
+	return [
+		$("style", {}, [css]),
+		$("kv-scroll-button"),
+		filters(list),
+		hasFailed
+			? failure(list)
+			: official && (official.length > 0 ? table(list) : nothing(list)),
+	];
+};

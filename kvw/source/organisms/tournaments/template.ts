@@ -1,0 +1,171 @@
+import { $, type VNode } from "../../lib/template";
+import screen from "../../services/screen";
+import type { TournamentList } from "../tournament-list";
+import type { Tournaments } from "./index";
+import css from "./style.css?inline";
+
+const create = (lobby: Tournaments, route: string, text: string): VNode =>
+	$("kv-button", { key: route, accent: true, href: lobby.link(route) }, [
+		lobby.t(text),
+	]);
+
+const usualButtons = (lobby: Tournaments): VNode[] => [
+	create(lobby, "create-tournament", "blurb_button"),
+	create(lobby, "h2h", lobby.isAdmin ? "blurb_draft" : "blurb_h2h"),
+];
+
+function allButtons(lobby: Tournaments): VNode[] {
+	const { isAdmin, isTester, whiteLabel } = lobby;
+	const hasForecasts =
+		(isAdmin || isTester) && whiteLabel?.isFeatureEnabled("predictionGames");
+	return [
+		...usualButtons(lobby),
+		...(hasForecasts
+			? [
+					create(lobby, "create-predictions", "blurb_predictions"),
+					create(lobby, "create-pickem", "blurb_pickem"),
+					create(lobby, "create-guess-score", "blurb_guess-score"),
+				]
+			: []),
+		...(isAdmin ? [create(lobby, "create-dreamteam", "blurb_dreamteam")] : []),
+	];
+}
+
+const tab = (lobby: Tournaments, key: string): VNode => {
+	const count = lobby.tabCount(key);
+	const bubble =
+		Boolean(count) && $("kv-bubble", { subtle: !screen.isDevice }, [count]);
+	return $(
+		"kv-tab",
+		{
+			key,
+			class: key,
+			active: lobby.isTab(key),
+			"(click)": () => lobby.setTab(key),
+		},
+		[
+			$("div", { class: "category" }, [
+				$("span", { class: "label" }, [
+					screen.isMobile && bubble,
+					lobby.t(key),
+					!screen.isMobile && bubble,
+				]),
+				$("span", { class: "blurb" }, [lobby.t(`category_blurbs.${key}`)]),
+			]),
+		],
+	);
+};
+
+const leagues = (lobby: Tournaments) =>
+	$("aside", { class: "leagues" }, [
+		$("kv-seasons-pane", {
+			simple: true,
+			"prepend-empty": true,
+			"[season]": lobby.season,
+			"[seasons]": lobby.seasons,
+			sport: lobby.sport,
+			tab: lobby.tab,
+			context: "tournaments",
+			"[customTotal]": lobby.customTotalLeagues,
+			"(seasonChanged)": (event) => {
+				lobby.season = event.season;
+			},
+		}),
+		$(
+			"button",
+			{
+				type: "button",
+				class: {
+					plain: true,
+					filter: true,
+					open: lobby.filtersOpen || lobby.hasFiltered,
+				},
+				"aria-label": lobby.t("status_filter"),
+				"aria-expanded": String(lobby.filtersOpen),
+				"(click)": () => {
+					lobby.filtersOpen = !lobby.filtersOpen;
+					lobby.render();
+				},
+			},
+			[$("kv-icon", { name: "ui--filtering" })],
+		),
+	]);
+
+const list = (lobby: Tournaments) =>
+	$("kv-loading", {}, [
+		$("kv-tournament-list", {
+			class: { "filter-closed": !lobby.filtersOpen },
+			sport: lobby.sport ?? "football",
+			season: lobby.season,
+			status: lobby.tournamentSelect ?? "open",
+			tab: lobby.tab ?? "admin_created",
+			"(load)": (event) => {
+				const table = event.target as TournamentList;
+				lobby.seasons = table.seasons;
+				lobby.selectTournament = table.selectedItem;
+				lobby.render();
+			},
+			"(select:tournament)": ({ tournament, tournaments }) => {
+				lobby.selectTournament = tournament;
+				lobby.tournaments = tournaments;
+				lobby.render();
+			},
+			"(filtersChanged)": (event) => lobby.filter(event),
+		}),
+	]);
+
+const card = (lobby: Tournaments) => {
+	const { selectTournament: tournament, t } = lobby;
+	return $("aside", { class: "card" }, [
+		$("header", {}, [
+			$("h2", { class: "section-title" }, [t("tournament_info")]),
+			tournament &&
+				lobby.canJoin &&
+				$("kv-button", { accent: true, href: lobby.linkTo(tournament, true) }, [
+					t("join"),
+				]),
+			tournament &&
+				lobby.canEdit &&
+				$(
+					"kv-button",
+					{
+						primary: true,
+						href: lobby.link("edit-tournament", { tournament }),
+					},
+					[t("edit")],
+				),
+		]),
+	]);
+};
+
+export default (lobby: Tournaments) => [
+	$("style", {}, [css]),
+	$("div", { class: "top" }, [
+		$("kv-posters", { name: lobby.localName, interval: 3000 }),
+		$(
+			"kv-sport-selector",
+			{
+				groupsEnabled: true,
+				"[sport]": lobby.sport,
+				"[sports]": lobby.tournamentSports,
+				"(sportChanged)": ({ sport }) => lobby.setSport(sport),
+			},
+			[$("div", { class: "create" }, allButtons(lobby))],
+		),
+	]),
+	$("div", { class: "categories" }, [
+		$("kv-tabs", {}, [
+			$(
+				"i-scroll",
+				{ direction: "horizontal", native: screen.isDevice },
+				lobby.tabChoices.map((key) => tab(lobby, key)),
+			),
+		]),
+		$("div", { class: "create narrow" }, usualButtons(lobby)),
+	]),
+	$("div", { class: "main" }, [
+		lobby.seasons && leagues(lobby),
+		list(lobby),
+		card(lobby),
+	]),
+];
