@@ -2,9 +2,9 @@ import type { Formations } from "../formation";
 import type { PointsTable } from "../points";
 
 export const rules = {
-	goal: { goalkeeper: 6, defender: 6, midfielder: 5, forward: 4 },
-	clean_sheet: { goalkeeper: 4, defender: 4, midfielder: 1 },
-	conceded_goal: { goalkeeper: -1, defender: -1, n: 2 },
+	goal: { forward: 4, midfielder: 5, defender: 6, goalkeeper: 6 },
+	clean_sheet: { midfielder: 1, defender: 4, goalkeeper: 4 },
+	conceded_goal: { defender: -1, goalkeeper: -1, n: 2 },
 	assist: { all: 3 },
 	own_goal: { all: -2 },
 	penalty_miss: { all: -2 },

@@ -1,0 +1,39 @@
+import { isPress } from "../../lib/keyboard";
+import { $ } from "../../lib/template";
+import type { SportRules } from "./index";
+import css from "./style.css?inline";
+
+const header = ({ sport, t }: SportRules) =>
+	$("header", {}, [
+		$("kv-icon", { class: "sport", name: `sports--original-${sport}` }),
+		$("h2", { class: "title" }, [t(`${sport}.title`)]),
+		$("kv-icon", {
+			class: "close",
+			name: "ui--cross",
+			"data-modal-action": "close",
+			role: "button",
+			tabindex: "0",
+			"aria-label": t("@modal.close"),
+			"(keydown)": (event: KeyboardEvent) => {
+				if (isPress(event)) (event.currentTarget as HTMLElement).click();
+			},
+		}),
+	]);
+
+function body(sheet: SportRules) {
+	const { hasRanges, isRacing, matchCollection, sport, variants } = sheet;
+	if (isRacing) return $("kv-sport-rules-racing", { sport });
+	if (!variants.length)
+		return $("kv-sport-rules-general", { sport, matchCollection });
+	return variants.map((variant) =>
+		$("section", {}, [
+			$("kv-sport-rules-general", { sport, matchCollection, variant }),
+			hasRanges && $("kv-sport-rules-ranges", { sport, variant }),
+		]),
+	);
+}
+
+export default (sheet: SportRules) => [
+	$("style", {}, [css]),
+	sheet.sport && [header(sheet), $("div", { class: "body" }, [body(sheet)])],
+];
