@@ -139,4 +139,8 @@ declare global {
 	interface GameRecords {
 		FantasyTeam: FantasyTeam;
 	}
+	interface AnswerValues {
+		/** Numbers of the user's entries by sport, or a text such as "tba". */
+		sports: Record<string, number | string>;
+	}
 }

@@ -1,0 +1,112 @@
+import { $, type Child, type VNode } from "../../lib/template";
+import type { Tournament } from "../../models/tournament";
+import { ordinal } from "../../services/ordinal";
+import type { GameCard } from "./index";
+import css from "./style.css?inline";
+
+const fact = (title: string, value: Child): VNode =>
+	$("div", { class: "fact" }, [
+		$("span", { class: "soft" }, [title]),
+		$("strong", {}, [value]),
+	]);
+
+const head = (card: GameCard, tournament: Tournament): VNode => {
+	const [season] = tournament.seasons ?? [];
+	const [best] = card.userTeams;
+	return $("div", { class: "head" }, [
+		$("kv-tournament-progress", { tournament }),
+		$("div", { class: "about" }, [
+			$("div", { class: "name" }, [
+				season && $("img", { src: season.icon, alt: "" }),
+				$("strong", {}, [tournament.name]),
+			]),
+			$(
+				"div",
+				{
+					class: "leagues soft",
+					title: tournament.leagueNames,
+					"(click)": (event) => card.showLeagues(event),
+				},
+				[tournament.leagueNames],
+			),
+			tournament.sport === "cc_ski"
+				? best && fact(card.t("your_score"), best.totalScore)
+				: $("kv-tournament-labels", {
+						tournament,
+						"[tournaments]": card.satellite ? [card.satellite] : [],
+					}),
+		]),
+	]);
+};
+
+function standing(card: GameCard, tournament: Tournament): Child {
+	const [best] = card.userTeams;
+	if (!best?.rank) return null;
+	return $("div", { class: "fact" }, [
+		best.rank <= 3 && $("kv-icon", { name: `cups--${best.rank}` }),
+		$("span", { class: "soft" }, [card.t("your_rank")]),
+		$("strong", { class: { accent: tournament.userId } }, [ordinal(best.rank)]),
+		`/${tournament.fantasyTeamsCount ?? 0}`,
+	]);
+}
+
+const stages = (card: GameCard): Child =>
+	card.stageResults.map((result) =>
+		$("div", { key: result.stage, class: "stage" }, [
+			$("span", {}, [card.t("stage_results.stage", result)]),
+			$("span", {}, [
+				{ "[innerHTML]": card.t.html("stage_results.rank", result) },
+			]),
+			$("span", {}, [
+				{ "[innerHTML]": card.t.html("stage_results.score", result) },
+			]),
+		]),
+	);
+
+function addButton(card: GameCard, { type }: Tournament): VNode {
+	const isPrediction = type === "prediction";
+	return $(
+		"kv-button",
+		{
+			class: "small",
+			accent: true,
+			href: isPrediction ? card.predictionLink : card.participateLink,
+			"(click)": (event) => event.stopPropagation(),
+		},
+		[card.t(isPrediction ? "add_new_prediction" : "add_team")],
+	);
+}
+
+export default (card: GameCard) => {
+	const { money, t, tournament, userTeams } = card;
+	if (!tournament) return [$("style", {}, [css])];
+	const { hasPrizes, prizePoolAmount, sport, status } = tournament;
+	const isClosed = status === "closed";
+	const hasPool = !hasPrizes && prizePoolAmount !== 0;
+	const results = sport === "horses" ? card.stageResults : [];
+	return [
+		$("style", {}, [css]),
+		head(card, tournament),
+		fact(t("buy_in"), money(hasPrizes ? tournament.buyIn : tournament.cost)),
+		sport !== "cc_ski" &&
+			$("div", { class: "line" }, [
+				fact(t("your_teams"), userTeams.length),
+				fact(t("your_best_score"), userTeams[0]?.totalScore),
+			]),
+		$("div", { class: { line: true, live: true, col: results.length } }, [
+			standing(card, tournament),
+			results.length > 0 && stages(card),
+			hasPool &&
+				sport !== "cycling_vm" &&
+				fact(t("prizepool"), money(prizePoolAmount)),
+		]),
+		$("div", { class: { line: true, payout: true, payed: isClosed } }, [
+			hasPool &&
+				fact(
+					t(isClosed ? "final_payout" : "current_payout"),
+					money(card.payout),
+				),
+			card.canParticipate && addButton(card, tournament),
+		]),
+	];
+};

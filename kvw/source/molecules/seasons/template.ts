@@ -1,0 +1,39 @@
+import { $ } from "../../lib/template";
+import type { Season } from "../../models/season";
+import { allLeagues } from "../../services/all-leagues";
+import type { Seasons } from "./index";
+import css from "./style.css?inline";
+
+const row = (list: Seasons, season: Season) => {
+	const isActive = season === list.season;
+	const isAll = season === allLeagues;
+	const count = list.liveMatches(season);
+	const src = isAll ? list.allIcon : season.icon;
+	return $(
+		"button",
+		{
+			key: season,
+			type: "button",
+			class: { plain: true, season: true, active: isActive },
+			"data-season": season.id,
+			"aria-pressed": String(isActive),
+			"aria-label": isAll ? list.t("league_all") : undefined,
+			"(click)": () => list.changeSeason(season),
+		},
+		[
+			src && $("img", { src, alt: "" }),
+			!isAll && season.name,
+			count >= 1 && $("kv-bubble", { positive: true }, [count]),
+		],
+	);
+};
+
+export default (list: Seasons) => [
+	$("style", {}, [css]),
+	list.seasons.length > 0 &&
+		$(
+			"i-scroll",
+			{ direction: "horizontal" },
+			list.getSeasons.map((season) => row(list, season)),
+		),
+];
