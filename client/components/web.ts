@@ -1,4 +1,4 @@
-// The elements that frame the website's page: one import for each tag that www/index.html places.
+// The elements that frame the website's page, and the receiver of pushes for brands that place it.
 import "../../kvw/source/atoms/push-receiver";
 import "./footer";
 import "./header";
