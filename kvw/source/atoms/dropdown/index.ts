@@ -37,7 +37,8 @@ const ARROW_FIELDS =
  *
  * Looks: `primary`; the class `filter-dropdown` (a thin border). Custom properties:
  * `--dropdown-color`, `--dropdown-text`, `--dropdown-border-color`, `--dropdown-icon-display`,
- * `--dropdown-header-icon-font-size`, `--dropdown-modal-header-border`.
+ * `--dropdown-header-icon-font-size`, `--dropdown-modal-header-border`, `--dropdown-padding` of the
+ * header.
  *
  * @attr {String} label the header's text, in place of the slot
  * @attr {String} hint the panel's heading
@@ -66,8 +67,8 @@ export class Dropdown extends Looks(["primary"]) {
 	declare type: string | undefined;
 	declare hint: string | undefined;
 
-	/** The header holds a field that opens the panel, and needs no button of ours. */
-	hasField = false;
+	/** A field in the header that opens the panel, in place of our own button. */
+	field?: HTMLElement | null;
 	opensUpwards = false;
 	opensLeftwards = false;
 	/** The height in pixels that the content may take; the style sheet knows one for small screens. */
@@ -107,6 +108,7 @@ export class Dropdown extends Looks(["primary"]) {
 
 	openChange() {
 		this.#layer();
+		if (this.field) this.field.ariaExpanded = String(this.open);
 	}
 
 	toggle() {

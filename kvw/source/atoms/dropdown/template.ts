@@ -14,7 +14,7 @@ export default (dropdown: Dropdown) => {
 		$("div", { class: ["dropdown", { open }, direction] }, [
 			$("div", { class: "selected", "(click)": () => dropdown.toggle() }, [
 				// The header may hold anything, so it can't be a button itself.
-				!dropdown.hasField &&
+				!dropdown.field &&
 					$("button", {
 						class: "visually-hidden",
 						type: "button",
