@@ -29,13 +29,12 @@ const translations: Plugin = {
 	},
 };
 
-/** Draws the badges of leagues, as the local services do. */
+/** Draws a badge for every league and team, much as the local services do. */
 const pictures: Plugin = {
 	name: "pictures",
 	configureServer(server) {
-		server.middlewares.use(
-			"/uploads/assets",
-			async (_request, response, next) => {
+		for (const folder of ["/uploads/assets", "/placeholders"])
+			server.middlewares.use(folder, async (_request, response, next) => {
 				try {
 					const { module } = await runnerImport<Sports>(
 						sandbox("pictures/sport.ts"),
@@ -45,8 +44,7 @@ const pictures: Plugin = {
 				} catch (error) {
 					next(error);
 				}
-			},
-		);
+			});
 	},
 };
 
