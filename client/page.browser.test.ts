@@ -149,6 +149,12 @@ test("nothing of an earlier visit is left, and a page left early does not touch 
 	expect(loads).toEqual(["player anna", "player undefined"]);
 });
 
+test("an address that is written in another way stays, so that Back leads away from it", async () => {
+	router("/player/anna%40example.org");
+	await frames();
+	expect(location.pathname).toBe("/player/anna%40example.org");
+});
+
 test("a page can ask for a fresh element", async () => {
 	router("/player/anna");
 	const before = onScreen();

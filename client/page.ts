@@ -3,7 +3,11 @@ import type { ComponentClass } from "../kvw/source/lib/component/attributes";
 import type { ComponentOptions } from "../kvw/source/lib/component/register";
 import type { Changes } from "../kvw/source/lib/frame";
 import { notifyFailure } from "../kvw/source/services/notify";
-import { request as fetchPage, segment } from "../kvw/source/services/request";
+import {
+	request as fetchPage,
+	fromSegment,
+	segment,
+} from "../kvw/source/services/request";
 import type { PageClass, PageFactory } from "./middleware/render";
 import urlRouter, { type Handler, type Request } from "./services/url-router";
 
@@ -66,12 +70,17 @@ function resetOthers(page: ComponentElement, defaults: Fields): void {
 	}
 }
 
+/** What a path says, however it encodes it: a mail's link may write "%40" for an "@". */
+const meaning = (path: string) =>
+	JSON.stringify(path.split("/").map(fromSegment));
+
 function writeAddress(path: string): void {
 	const present = urlRouter.pathname();
 	// What a page fills in by itself is no step that the user would want to go back over.
 	const isFilledIn = path.startsWith(`${present}/`) && present !== previousPath;
 	const isWritten =
-		path === present || urlRouter.rewrite(path, { replace: isFilledIn });
+		meaning(path) === meaning(present) ||
+		urlRouter.rewrite(path, { replace: isFilledIn });
 	if (isWritten) previousPath = path;
 }
 
