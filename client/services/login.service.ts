@@ -1,4 +1,5 @@
 import type { LoginPayload } from "../../kvw/source/services/login-token";
+import "../../kvw/source/atoms/loader";
 import { modal } from "../../kvw/source/services/modal";
 import { notifyFailure } from "../../kvw/source/services/notify";
 import { current } from "./auth.service";
@@ -33,6 +34,8 @@ export default function login({
 		password,
 		header,
 	});
+	// It stands there until the form is drawn.
+	form.append(document.createElement("kv-loader"));
 	const dialog = modal(form, { class: "login-modal", keepOpen: true });
 	// Few visits need the form, so it comes with the first dialog.
 	import("../components/login/login.component").catch((error) => {

@@ -21,6 +21,8 @@ import {
 import { refusalKey, refusalText } from "../../services/refusal";
 import template from "./template";
 
+const ACCOUNT_CHANGED = ["already_confirmed", "not_found"];
+
 /**
  * Tells who has just registered, or hasn't confirmed an e-mail address yet, what to do, and sends
  * the mail again. The page loads afresh when the address is confirmed in another tab.
@@ -84,8 +86,10 @@ export class ConfirmationStatus extends ComponentElement {
 			await sendConfirmation(this.email ?? "");
 			notify("Confirmation email sent!", { level: "success", timeout: 3000 });
 		} catch (error) {
-			const text = refusalText(this.t, refusalKey(error));
-			notify(text, { level: "danger", timeout: 5000 });
+			const key = refusalKey(error);
+			// The account isn't what it was when this came on screen.
+			if (ACCOUNT_CHANGED.includes(key)) await this.#load();
+			else notify(refusalText(this.t, key), { level: "danger", timeout: 5000 });
 		}
 		this.isSending = false;
 		this.render();

@@ -19,7 +19,9 @@ export default (login: Login, name: Field, options: Options) => {
 	const { note, ...attributes } = options;
 	const { error, message, t, user } = login;
 	const value = user[name] ?? "";
-	const isWrong = error.includes(name);
+	// The step with one field has no other place for a message.
+	const isWrong =
+		error.includes(name) || (login.state === "set-username" && error !== "");
 	return $("div", { class: "login-field" }, [
 		$("label", {}, [
 			$("span", {}, [t(name)]),

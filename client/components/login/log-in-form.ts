@@ -46,6 +46,10 @@ export default (login: Login) => {
 					"(valueChanged)": (event) => {
 						login.email = event.value;
 					},
+					// Browsers fill in both fields and leave the visitor in this one.
+					"(keydown)": (event) => {
+						if (event.key === "Enter" && !login.otp) submit();
+					},
 				}),
 			]),
 			$("label", {}, [

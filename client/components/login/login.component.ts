@@ -128,7 +128,11 @@ export class Login extends ComponentElement {
 	}
 
 	#close() {
-		(this.parentElement as Partial<Dialog> | null)?.close?.();
+		if (this.isConnected) (this.parentElement as Partial<Dialog>).close?.();
+	}
+
+	#complain() {
+		notify(this.message, { level: "danger", timeout: 5000 });
 	}
 
 	/** Runs one request at a time. Nothing comes back from a refused one, once `refused` has told why. */
@@ -249,7 +253,7 @@ export class Login extends ComponentElement {
 			() => auth.register(account).then(() => true),
 			(failure) => {
 				this.error = refusalKey(failure, "error.");
-				notify(this.message, { level: "danger", timeout: 5000 });
+				this.#complain();
 			},
 		);
 		if (!isRegistered) return;
@@ -280,7 +284,10 @@ export class Login extends ComponentElement {
 	async #signInAt(network: Network): Promise<void> {
 		await this.#ask(
 			() => signInAt(network),
-			(failure) => this.#refuseLogin(failure),
+			(failure) => {
+				this.#refuseLogin(failure);
+				this.#complain();
+			},
 		);
 	}
 }

@@ -37,21 +37,27 @@ export default (login: Login) => {
 				autocomplete: "new-password",
 			}),
 			$("kv-toggle-collection", {}, [
-				$(
-					"kv-toggle",
-					{
-						checked: acceptTerms,
-						preventToggle: true,
-						"(toggle)": () => login.toggleAcceptTerms(),
-					},
-					[
-						t("terms_of_use"),
-						" ",
-						$("kv-link", { href: login.link("terms"), target: "_blank" }, [
-							t("terms"),
-						]),
-					],
-				),
+				$("div", { class: "login-terms" }, [
+					$(
+						"kv-toggle",
+						{
+							checked: acceptTerms,
+							preventToggle: true,
+							"(toggle)": () => login.toggleAcceptTerms(),
+						},
+						[t("terms_of_use")],
+					),
+					// Beside the toggle, where the keyboard finds it; reading them counts as a press all the same.
+					$(
+						"kv-link",
+						{
+							href: login.link("terms"),
+							target: "_blank",
+							"(click)": () => login.toggleAcceptTerms(),
+						},
+						[t("terms")],
+					),
+				]),
 				$(
 					"kv-toggle",
 					{
