@@ -1,11 +1,5 @@
-import {
-	Attribute,
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
-import { isPress } from "../../lib/keyboard";
+import { Component, factory, Template } from "../../lib/component";
+import { Checkable } from "../toggle/checkable";
 import template from "./template";
 
 /**
@@ -24,45 +18,15 @@ import template from "./template";
  */
 @Component("kv")
 @Template(template)
-@Attribute("type", String)
-@Attribute("name", String)
-@Attribute("value", String)
-@Attribute("checked", Boolean)
-@Attribute("disabled", Boolean)
-export class Chip extends ComponentElement {
-	declare type: string | undefined;
-	declare name: string | undefined;
-	declare value: string | undefined;
-	declare checked: boolean;
-	declare disabled: boolean;
-
-	get isRadio(): boolean {
-		return this.type === "radio";
-	}
-
+export class Chip extends Checkable {
 	override created() {
+		super.created();
 		this.addEventListener("click", () => this.onClick());
-		this.addEventListener("keydown", (event) => {
-			if (!isPress(event)) return;
-			event.preventDefault();
-			this.click();
-		});
-	}
-
-	override attached() {
-		this.tabIndex = 0;
-		this.changed();
-	}
-
-	override changed() {
-		this.role = this.isRadio ? "radio" : "checkbox";
-		this.ariaChecked = String(this.checked);
-		this.ariaDisabled = String(this.disabled);
 	}
 
 	onClick() {
 		const { checked, value } = this;
-		if (this.disabled || (checked && this.isRadio)) return;
+		if (!this.isPressable) return;
 		this.emit("toggle", { checked, value });
 		this.render();
 	}

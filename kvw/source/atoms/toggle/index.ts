@@ -1,7 +1,7 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
-import { isPress } from "../../lib/keyboard";
 import { Looks } from "../../look/looks";
 import "../icons";
+import { Checkable } from "./checkable";
 import template from "./template";
 
 /**
@@ -21,52 +21,23 @@ import template from "./template";
  */
 @Component("kv")
 @Template(template)
-@Attribute("type", String)
-@Attribute("name", String)
-@Attribute("value", String)
-@Attribute("checked", Boolean)
 @Attribute("visible", Boolean)
 @Attribute("darken", Boolean)
 @Attribute("divided", Boolean)
 @Attribute("prevent-toggle", Boolean)
-@Attribute("disabled", Boolean)
-export class Toggle extends Looks(["rectangle", "radio-text"]) {
-	declare type: string | undefined;
-	declare name: string | undefined;
-	declare value: string | undefined;
-	declare checked: boolean;
+export class Toggle extends Looks(["rectangle", "radio-text"], Checkable) {
 	declare visible: boolean;
 	declare darken: boolean;
 	declare divided: boolean;
 	declare preventToggle: boolean;
-	declare disabled: boolean;
-
-	get isRadio(): boolean {
-		return this.type === "radio";
-	}
 
 	override created() {
+		super.created();
 		this.addEventListener("click", () => this.toggle());
-		this.addEventListener("keydown", (event) => {
-			if (!isPress(event)) return;
-			event.preventDefault();
-			this.toggle();
-		});
-	}
-
-	override attached() {
-		this.tabIndex = 0;
-		this.changed();
-	}
-
-	override changed() {
-		this.role = this.isRadio ? "radio" : "checkbox";
-		this.ariaChecked = String(this.checked);
-		this.ariaDisabled = String(this.disabled);
 	}
 
 	toggle() {
-		if (this.disabled || (this.checked && this.isRadio)) return;
+		if (!this.isPressable) return;
 		if (!this.preventToggle) this.checked = !this.checked;
 		this.emit("toggle", { checked: this.checked, value: this.value });
 		this.render();
