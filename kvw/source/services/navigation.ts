@@ -100,6 +100,8 @@ const views = new Set<{ render(): unknown }>();
 export function navbar(name: string): NavBar {
 	const bar = new NavBar();
 	bars.set(name, bar);
+	// Those that show it may have been there before.
+	for (const view of views) view.render();
 	return bar;
 }
 

@@ -37,7 +37,7 @@ export default (settings: NotificationSettings) => {
 						"kv-toggle",
 						{
 							checked: subscribed,
-							preventToggle: true,
+							"prevent-toggle": true,
 							"(toggle)": () => settings.toggleSubscription(),
 						},
 						[t("subscribed_to_notify")],
