@@ -1,0 +1,29 @@
+import { expect, test } from "./support/journey";
+
+test("the matches of a running tournament change while people look", async ({
+	page,
+	control,
+}) => {
+	await page.goto("/tournaments/cricket/admin_created/all/running");
+	await page
+		.getByRole("button", { name: /^Fixtures/ })
+		.first()
+		.click();
+	const live = page
+		.locator("kv-fixtures kv-match-status")
+		.filter({ hasText: "Live" })
+		.first();
+	await expect(live).toBeVisible();
+	const before = await live.textContent();
+
+	await control.moveClock(10 * 60_000);
+	await expect(live).not.toHaveText(before ?? "");
+
+	const isFollowed = async () =>
+		Object.keys(await control.rooms()).some((room) =>
+			room.includes("live-results#"),
+		);
+	expect(await isFollowed()).toBe(true);
+	await page.keyboard.press("Escape");
+	await expect.poll(isFollowed).toBe(false);
+});
