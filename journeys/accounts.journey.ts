@@ -53,7 +53,7 @@ test("a visitor registers, and confirms the address in a second tab", async ({
 	).toBeVisible();
 	await expectSignedIn(mailbox, "anna-test");
 	await expectSignedIn(page, "anna-test");
-	await expect(page).toHaveURL("/tournaments");
+	await expect(page).toHaveURL(/\/tournaments/);
 });
 
 test("refused log-ins say why, and what to do", async ({
@@ -91,4 +91,93 @@ test("refused log-ins say why, and what to do", async ({
 	await logIn("leo@example.com", "Kelvane1");
 	await message.getByRole("link", { name: "This account is locked" }).click();
 	await expect(page).toHaveURL("/forgot");
+});
+
+test("a forgotten password is replaced by a new one", async ({
+	page,
+	stage,
+	expectFailure,
+}) => {
+	await page.goto("/forgot");
+	await page.getByLabel("Your e-mail").fill(" Marcus@Example.com ");
+	await page.getByLabel("Your e-mail").press("Enter");
+	await expect(page.getByText("The mail is on its way.")).toBeVisible();
+
+	await page.goto(`${stage.services}/mail`);
+	const link = page.getByRole("link", { name: "Choose a new password" });
+	const address = (await link.getAttribute("href")) ?? "";
+	await link.click();
+	await fill(page, { "New password": "Changed1", "Once more": "Changed1" });
+	await page.getByRole("button", { name: "Save" }).click();
+	await expect(page.getByText("Log in with your new password")).toBeVisible();
+
+	await expect(page).toHaveURL("/auth/login");
+	await fill(page, { "E-mail": "marcus@example.com", Password: "Changed1" });
+	await page.getByRole("button", { name: "Log in" }).last().click();
+	await expectSignedIn(page, "marcus");
+
+	expectFailure("GET /auth/auth/reset");
+	await page.goto(address);
+	await page.getByRole("link", { name: "Ask for a new one" }).click();
+	await expect(page).toHaveURL("/forgot");
+});
+
+test("a one-time password is asked for, and personal data are checked", async ({
+	page,
+	control,
+}) => {
+	await page.goto("/auth/login");
+	await page.getByRole("switch").click();
+	await fill(page, {
+		"E-mail": "otto@example.com",
+		Password: "Kelvane1",
+	});
+	const code = page.getByRole("textbox", { name: "One-time password" });
+	await code.fill("123456");
+	await code.press("Enter");
+	await expectSignedIn(page, "otto");
+	await expect(page).toHaveURL(/\/tournaments/);
+
+	const dev = await control.signIn("dev@example.com");
+	await page.evaluate(
+		(token) => localStorage.setItem("kvToken", token),
+		dev.token,
+	);
+	await page.goto("/auth/login");
+	await expect(page.getByText("12 Harbour Road")).toBeVisible();
+	await page.getByRole("button", { name: "All correct" }).click();
+	await expect(page).toHaveURL(/\/tournaments/);
+	expect(
+		await control.requests("PATCH", "/auth/users/verifyProfile"),
+	).toHaveLength(1);
+});
+
+test("a social network signs people in, but only those who asked for it", async ({
+	page,
+	context,
+}) => {
+	const useGoogle = async (who: RegExp) => {
+		const opened = context.waitForEvent("page");
+		await page.getByRole("button", { name: "Continue with Google" }).click();
+		const network = await opened;
+		await network.getByRole("link", { name: who }).click();
+		await network.waitForEvent("close");
+	};
+	await page.goto("/auth/login");
+	await useGoogle(/Somebody new/);
+	await fill(page, { "User name": "newcomer" });
+	await page.getByRole("button", { name: "Choose a user name" }).click();
+	await expectSignedIn(page, "newcomer");
+
+	// Somebody else's link must not sign anybody in.
+	const token = await page.evaluate(() => localStorage.getItem("kvToken"));
+	await page.evaluate(() => localStorage.clear());
+	await page.goto("/auth/login");
+	await page.getByRole("link", { name: "About" }).first().click();
+	await expect(page.getByRole("button", { name: "Founders" })).toBeVisible();
+	const lure = await context.newPage();
+	await lure.goto(`/auth/go?token=${token}`);
+	await expect(lure).toHaveURL("/auth/go");
+	await page.getByRole("button", { name: "Founders" }).click();
+	expect(await page.evaluate(() => localStorage.getItem("kvToken"))).toBe(null);
 });
