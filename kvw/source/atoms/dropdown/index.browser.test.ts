@@ -139,7 +139,9 @@ describe("by keyboard", () => {
 		const heard: string[] = [];
 		for (const name of ["scroll:up", "scroll:down"])
 			dropdown.addEventListener(name, ({ type }) => heard.push(type));
-		await userEvent.keyboard("{ArrowDown}{ArrowDown}{ArrowUp}{Enter}");
+		await userEvent.keyboard("{ArrowDown}{ArrowDown}");
+		expect(document.activeElement?.localName).toBe("kv-link");
+		await userEvent.keyboard("{ArrowUp}{Enter}");
 		expect(heard).toEqual(["scroll:up", "scroll:up", "scroll:down"]);
 		expect(chosen).toHaveBeenCalledOnce();
 		await frames();

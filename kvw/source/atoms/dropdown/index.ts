@@ -21,7 +21,7 @@ const EXPANDED = 100;
 const LEAST_ROOM = 80;
 
 const ITEMS =
-	"a[href], button:enabled, input:enabled, [tabindex]:not([tabindex='-1'])";
+	"a[href], button:enabled, input:enabled, kv-link, kv-button:not([disabled]), [tabindex]:not([tabindex='-1'])";
 const TEXT_FIELDS =
 	"input:not([type=button], [type=submit], [type=reset], [type=checkbox], [type=radio])";
 /** Fields in which the arrows change the value. */

@@ -25,6 +25,10 @@ export class Link extends RoutedElement {
 	declare label: string | undefined;
 	declare t: Translate;
 
+	override focus(options?: FocusOptions) {
+		this.shadowRoot?.querySelector("a")?.focus(options);
+	}
+
 	onClick(event: MouseEvent) {
 		emitter.emit("button:clicked", { element: this });
 		if (!this.href || this.target === "_blank") return;

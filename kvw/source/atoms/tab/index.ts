@@ -1,4 +1,5 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
+import { isPress } from "../../lib/keyboard";
 import { Looks } from "../../look/looks";
 import template from "./template";
 
@@ -32,8 +33,9 @@ export class Tab extends Looks(["rounded"]) {
 			if (!this.disabled) this.emit("click:button");
 		});
 		this.addEventListener("keydown", (event) => {
-			// The link inside answers Enter itself.
-			if (event.key !== "Enter" || event.target !== this || this.href) return;
+			// The link inside answers for itself.
+			if (!isPress(event) || this.href) return;
+			event.preventDefault();
 			this.click();
 		});
 	}

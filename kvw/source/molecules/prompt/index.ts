@@ -111,6 +111,8 @@ export class Prompt extends ComponentElement {
 		// A button that has the focus answers Enter itself; a dialog above this one takes all keys.
 		if (event.defaultPrevented || this.closest("[inert]")) return;
 		if (event.key !== "Enter" && event.key !== "Escape") return;
+		const target = event.composedPath()[0] as Element;
+		if (event.key === "Enter" && target.matches?.("a, button")) return;
 		event.stopPropagation();
 		if (event.key === "Escape") {
 			this.cancel();
