@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { server } from "../../lib/model/testing";
 import { frames, place } from "../../lib/testing";
+import { User } from "../../models/user";
 import type { NotificationSettings } from "./index";
 import "./index";
 
@@ -17,7 +18,6 @@ const placeCard = async (user: object | undefined, save?: () => object) => {
 		if (method === "PATCH") return save?.() ?? {};
 		return url.endsWith("icons.svg") ? new Promise(() => {}) : { user };
 	};
-	const { User } = await import("../../models/user");
 	User.clearHTTPCache();
 	const card = await place<NotificationSettings>(
 		"<kv-notification-settings></kv-notification-settings>",
