@@ -1,0 +1,65 @@
+import type { FantasyTeam } from "../../models/fantasy-team";
+import { Gameweek } from "../../models/gameweek";
+import type { Tournament } from "../../models/tournament";
+
+/** An entry in the round shown, or, where a game knows no rounds, the entry itself. */
+export type Row = Gameweek | FantasyTeam;
+
+type Value = number | string | undefined;
+
+const inRound = (row: Row): Gameweek | undefined =>
+	row instanceof Gameweek ? row : undefined;
+
+export const entryOf = (row: Row): FantasyTeam | undefined =>
+	row instanceof Gameweek ? row.fantasyTeam : row;
+
+/** The players whose matches are still to come. */
+export function remainingPlayers(row: Row): number {
+	const squad = entryOf(row)?.remainingPlayersCount ?? 0;
+	const { activePlayersCount = 0, finishedPlayersCount = 0 } =
+		inRound(row) ?? {};
+	return squad - activePlayersCount - finishedPlayersCount;
+}
+
+const orDash = (value: Value): Value => (Number(value) ? value : "-");
+
+/** What each column says of an entry; `isOwn` in the list of the user's own entries. */
+const values = {
+	finished: (row: Row) => inRound(row)?.finishedPlayersCount ?? 0,
+	active: (row: Row) => inRound(row)?.activePlayersCount ?? 0,
+	remaining: remainingPlayers,
+	gwPoints: (row: Row, isOwn: boolean) => {
+		const score = inRound(row)?.roundScore ?? 0;
+		return isOwn ? score : orDash(score);
+	},
+	stagePoints: (row: Row) => orDash(inRound(row)?.currentStageScore),
+	groupScore: (row: Row) => (inRound(row) ? "" : entryOf(row)?.groupScore),
+	playoffScore: (row: Row) => (inRound(row) ? "" : entryOf(row)?.playoffScore),
+	questionScore: (row: Row) =>
+		inRound(row) ? "" : entryOf(row)?.questionScore,
+	totalPoints: (row: Row) => row.seasonScore,
+	playerPoints: (row: Row, isOwn: boolean) => {
+		const points = inRound(row)?.pointsPerPlayer;
+		return isOwn ? (points ?? 0) : orDash(points);
+	},
+	penalty: (row: Row) => -(inRound(row)?.penalty ?? 0) || 0,
+} satisfies Record<string, (row: Row, isOwn: boolean) => Value>;
+
+export type Column = keyof typeof values;
+
+export const figureOf = (column: Column, row: Row, isOwn: boolean): Value =>
+	values[column](row, isOwn);
+
+/** The columns that say something in this tournament. */
+export function columnsOf(tournament?: Tournament): Column[] {
+	if (!tournament) return [];
+	const { hasTransferPenalty, isComposite, stages } = tournament;
+	const applies: Partial<Record<Column, boolean>> = {
+		gwPoints: isComposite,
+		stagePoints: Boolean(stages),
+		penalty: hasTransferPenalty && isComposite,
+	};
+	return (Object.keys(values) as Column[]).filter(
+		(column) => applies[column] ?? true,
+	);
+}

@@ -1,0 +1,214 @@
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import participants from "../../../../sandbox/texts/en/participants.json";
+import type { Answer } from "../../lib/model";
+import { frames, place, useTexts } from "../../lib/testing";
+import { tournament } from "../../lib/testing/tournament";
+import { FantasyTeam } from "../../models/fantasy-team";
+import { Gameweek } from "../../models/gameweek";
+import { Tournament } from "../../models/tournament";
+import { User } from "../../models/user";
+import emitter from "../../services/emitter";
+import type { Participants } from ".";
+import ".";
+
+/** The server's end of the connection. */
+const socket = vi.hoisted(() => ({
+	connected: true,
+	receive: (_name: string, _data: object) => {},
+	io: { on: () => {} },
+	on: () => {},
+	onAny(receive: (name: string, data: object) => void) {
+		this.receive = receive;
+	},
+	emit: () => {},
+}));
+vi.mock("socket.io-client", () => ({ io: () => socket }));
+
+vi.spyOn(User, "load").mockResolvedValue({});
+const load = vi.spyOn(Tournament.prototype, "load");
+const pause = 350;
+
+beforeAll(() => useTexts({ participants }));
+beforeEach(() => load.mockReset());
+
+let ids = 1;
+
+/** The answer with a page of entries, best first, each of them in the round 12. */
+function page(record: Tournament, total: number, size = total): Answer {
+	const fantasyTeams = Array.from({ length: size }, (_, index) =>
+		FantasyTeam.create({
+			id: ids++,
+			tournamentId: record.id,
+			name: `Team ${index + 1}`,
+			rank: index + 1,
+			score: 100 - index,
+		}),
+	);
+	const gameweeks = fantasyTeams.map(({ id: fantasyTeamId }) =>
+		Gameweek.create({
+			id: ids++,
+			fantasyTeamId,
+			tournamentId: record.id,
+			gameweek: 12,
+		}),
+	);
+	return { fantasyTeams, gameweeks, total } as Answer;
+}
+
+async function show(answer: Answer, { id }: Tournament, looks = "") {
+	load.mockResolvedValue(answer);
+	const list = await place<Participants>(
+		`<kv-participants tournament="${id}" ${looks}></kv-participants>`,
+	);
+	await frames(3);
+	return list;
+}
+
+const running = { status: "in_progress", fantasyTeamsCount: 45 };
+
+const all = (list: Element, selector: string) => [
+	...(list.shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
+];
+const names = (list: Element) =>
+	all(list, ".row:not(.head) button").map((name) => name.textContent);
+const heading = (list: Element) => all(list, ".tools .heading")[0]?.textContent;
+
+/** The queries of the page of entries since the last look. */
+const queries = () =>
+	load.mock.calls.splice(0).map(([query]) => JSON.parse(JSON.stringify(query)));
+
+test("a search and a page ask once, when the user pauses", async () => {
+	const record = tournament(running);
+	const list = await show(page(record, 45, 20), record);
+	expect(heading(list)).toBe("Teams 45");
+	await new Promise((resolve) => setTimeout(resolve, pause));
+	const first = { limit: 20, round: 12 };
+	expect(queries()[0]).toEqual({ ...first, $reload: true });
+
+	load.mockResolvedValue(page(record, 3));
+	const field = all(list, "input")[0] as HTMLInputElement;
+	for (const text of ["a", "an", "ann"]) {
+		field.value = text;
+		field.dispatchEvent(new InputEvent("input", { bubbles: true }));
+		await frames();
+	}
+	await vi.waitFor(() => expect(heading(list)).toBe("Teams 3/45"));
+	expect(queries()).toEqual([{ ...first, search: "ann", $reload: false }]);
+
+	list.search = "";
+	await frames();
+	list.page = 2;
+	await vi.waitFor(() => expect(load).toHaveBeenCalled());
+	expect(queries()).toEqual([{ ...first, page: 2, $reload: false }]);
+});
+
+test("the entries of another tournament never show, however late they come", async () => {
+	const [first, second] = [tournament(running), tournament(running)];
+	const list = await show(page(first, 2), first);
+	expect(names(list)).toHaveLength(2);
+	let arrive = (_late: Answer) => {};
+	load.mockReturnValueOnce(
+		new Promise((resolve) => {
+			arrive = resolve;
+		}),
+	);
+	emitter.emit("socket:reload", {});
+
+	load.mockResolvedValue(page(second, 1));
+	list.tournament = second;
+	await frames();
+	expect(names(list)).toEqual([]);
+	await vi.waitFor(() => expect(names(list)).toHaveLength(1));
+	arrive(page(first, 3));
+	await frames(3);
+	expect(names(list)).toHaveLength(1);
+});
+
+test("a live score changes its own row and no other", async () => {
+	const record = tournament(running);
+	const answer = page(record, 20);
+	const list = await show(answer, record);
+	const changed = new Set<Element | null | undefined>();
+	const watch = new MutationObserver((changes) => {
+		for (const { target } of changes)
+			changed.add(target.parentElement?.closest(".row"));
+	});
+	watch.observe(list.shadowRoot as ShadowRoot, {
+		attributes: true,
+		characterData: true,
+		childList: true,
+		subtree: true,
+	});
+	const calls = load.mock.calls.length;
+	const { id } = answer.fantasyTeams?.[4] ?? {};
+	socket.receive("fantasy:live", { fantasyTeams: [{ id, score: 250 }] });
+	await frames();
+	watch.disconnect();
+	const row = all(list, ".row:not(.head)")[4];
+	expect(row?.querySelector("[data-column=totalPoints]")?.textContent).toBe(
+		"125",
+	);
+	expect([...changed]).toEqual([row]);
+	expect(load).toHaveBeenCalledTimes(calls);
+});
+
+test("entries come and go live, until the user has chosen one", async () => {
+	const record = tournament({ ...running, type: "prediction" });
+	const { fantasyTeams, total } = page(record, 2);
+	const list = await show({ fantasyTeams, total } as Answer, record);
+	const enter = (tournamentId: number) => {
+		const fantasyTeam = { id: ids++, tournamentId, name: "Late" };
+		socket.receive("fantasy:participate", {
+			fantasyTeam,
+			tournament: { id: tournamentId },
+		});
+		return fantasyTeam.id;
+	};
+	const id = enter(record.id);
+	enter(tournament().id);
+	await frames();
+	expect(names(list)).toEqual(["Team 1", "Team 2", "Late"]);
+	socket.receive("fantasy:disqualified", { fantasyTeam: { id } });
+	await frames();
+	expect(names(list)).toEqual(["Team 1", "Team 2"]);
+
+	const chosen: unknown[] = [];
+	list.addEventListener("select:team", (event) =>
+		chosen.push(Reflect.get(event, "team")),
+	);
+	all(list, ".row button")[1]?.click();
+	expect(chosen).toEqual([fantasyTeams?.[1]]);
+	enter(record.id);
+	await frames();
+	expect(names(list)).toEqual(["Team 1", "Team 2"]);
+	expect(all(list, ".row")[2]?.className).toContain("active");
+});
+
+test("keys go through the entries by rank, round and round", async () => {
+	const record = tournament(running);
+	const answer = page(record, 3);
+	answer.gameweeks?.reverse();
+	const list = await show(answer, record);
+	const press = (key: string) => {
+		dispatchEvent(new KeyboardEvent("keydown", { key }));
+		return list.team?.rank;
+	};
+	expect([press("j"), press("k"), press("j"), press("j")]).toEqual([
+		1, 3, 1, 2,
+	]);
+	list.team = undefined;
+	expect(press("k")).toBe(3);
+});
+
+test("a failed load says so and can be tried again", async () => {
+	const record = tournament(running);
+	load.mockRejectedValue(new Error("no"));
+	const list = await place<Participants>(
+		`<kv-participants tournament="${record.id}"></kv-participants>`,
+	);
+	await vi.waitFor(() => expect(all(list, ".failure")).toHaveLength(1));
+	load.mockResolvedValue(page(record, 1));
+	all(list, ".failure kv-button")[0]?.click();
+	await vi.waitFor(() => expect(names(list)).toEqual(["Team 1"]));
+	expect(all(list, ".failure")).toHaveLength(0);
+});

@@ -1,0 +1,208 @@
+import { $, type VNode } from "../../lib/template";
+import { Gameweek } from "../../models/gameweek";
+import { format } from "../../services/number";
+import { ordinal } from "../../services/ordinal";
+import { type Column, entryOf, figureOf, type Row } from "./columns";
+import type { Order, Participants } from "./index";
+import css from "./style.css?inline";
+
+/** The column that the entries are ranked by. */
+const ranking: Readonly<Record<Order, Column>> = {
+	score: "totalPoints",
+	round_score: "gwPoints",
+	stage_score: "stagePoints",
+};
+
+function rank(list: Participants, row: Row): VNode | false {
+	if (list.tournament?.status === "waiting") return false;
+	const { order } = list;
+	if (order === "score") {
+		const place = row.rank;
+		return $("span", { class: { rank: true, winner: list.isWinner(place) } }, [
+			place && ordinal(place),
+		]);
+	}
+	const inRound = row instanceof Gameweek ? row : undefined;
+	const place = order === "round_score" ? inRound?.roundRank : row.stageRank;
+	return $("span", { class: "rank" }, [ordinal(place || 1)]);
+}
+
+function nameOf(list: Participants, row: Row, isOwn: boolean): string {
+	const name = row.displayName ?? "";
+	const user = row.user?.name;
+	const hasOther = user && user !== name && list.showRealName && !isOwn;
+	return hasOther ? `${name} - ${user}` : name;
+}
+
+function line(list: Participants, row: Row, isOwn: boolean): VNode {
+	const entry = entryOf(row);
+	const isMine = !isOwn && list.user && row.user === list.user;
+	return $(
+		"div",
+		{
+			key: row.id,
+			class: {
+				row: true,
+				active: entry && entry === list.team,
+				myteam: isMine,
+				"my-teams": isOwn,
+			},
+			role: "row",
+			"(click)": () => entry && list.selectTeam(entry.id),
+		},
+		[
+			$("span", { class: "name", role: "cell", title: row.displayName }, [
+				rank(list, row),
+				// The keyboard's way to what a click on the row does.
+				$("button", { class: "plain", type: "button" }, [
+					nameOf(list, row, isOwn),
+				]),
+			]),
+			list.columns.map((column) =>
+				$(
+					"span",
+					{
+						class: { figure: true, main: column === ranking[list.order] },
+						"data-column": column,
+						"data-label": list.t(`short.${column}`),
+						role: "cell",
+					},
+					[figureOf(column, row, isOwn)],
+				),
+			),
+		],
+	);
+}
+
+function head({ columns, t }: Participants): VNode {
+	return $("div", { class: "row head", role: "row" }, [
+		$("span", { class: "name", role: "columnheader" }, [t("team_name")]),
+		columns.map((column) =>
+			$(
+				"span",
+				{
+					class: "figure",
+					"data-column": column,
+					role: "columnheader",
+					title: t(column),
+				},
+				[t(`short.${column}`)],
+			),
+		),
+	]);
+}
+
+function table(list: Participants, rows: Row[], isOwn = false): VNode {
+	const { t } = list;
+	return $(
+		"div",
+		{
+			class: "table",
+			role: "table",
+			"aria-label": t(isOwn ? "your_teams" : "teams"),
+		},
+		[head(list), rows.map((row) => line(list, row, isOwn))],
+	);
+}
+
+function qualifiers({ qualifiers, t }: Participants) {
+	return [
+		$("h3", { class: "heading" }, [
+			t("qualifiers"),
+			" ",
+			$("span", { class: "soft" }, [qualifiers.length]),
+		]),
+		$(
+			"ol",
+			{},
+			qualifiers.map(({ user }) => $("li", {}, [user?.name])),
+		),
+	];
+}
+
+/** How many entries there are, and how many of them a search has found. */
+function count({ search, total, tournament }: Participants): string {
+	const all = tournament?.fantasyTeamsCount ?? 0;
+	const isNarrowed = search && total !== undefined && total < all;
+	return isNarrowed ? `${format(total)}/${format(all)}` : format(all);
+}
+
+function entries(list: Participants) {
+	const { hasFailed, isLoading, page, search, t, teams, tournament } = list;
+	return [
+		$("div", { class: "tools" }, [
+			$("h3", { class: "heading" }, [
+				t("teams"),
+				" ",
+				tournament && $("span", { class: "soft count" }, [count(list)]),
+			]),
+			$("kv-form-control", {
+				type: "search",
+				placeholder: t("search"),
+				"aria-label": t("search"),
+				"[value]": search ?? "",
+				"(valueChanged)": ({ value }) => {
+					list.search = value;
+				},
+				"(keydown)": (event) => event.stopPropagation(),
+				"(keyup)": (event) => event.stopPropagation(),
+			}),
+		]),
+		hasFailed &&
+			$("div", { class: "failure", role: "alert" }, [
+				t("failed"),
+				$(
+					"kv-button",
+					{ bordered: true, "(click)": () => list.loadTournament(true) },
+					[t("@failure.again")],
+				),
+			]),
+		table(list, teams),
+		tournament && isLoading && $("kv-loader", {}),
+		teams.length === 0 &&
+			!isLoading &&
+			!hasFailed &&
+			$("p", { class: "empty" }, [t(search ? "not_found" : "no_teams")]),
+		teams.length > 0 &&
+			page !== undefined &&
+			$("kv-pagination", {
+				current: page,
+				display: 4,
+				size: list.perPage,
+				total: list.total,
+				"(currentChanged)": ({ current }) => {
+					list.page = current;
+				},
+			}),
+	];
+}
+
+export default (list: Participants) => {
+	const { myTeams, order, t, tabs, tournament } = list;
+	return [
+		$("style", {}, [css]),
+		tabs.length > 0 &&
+			$(
+				"kv-tabs",
+				{ class: "orders" },
+				tabs.map((name) =>
+					$(
+						"kv-tab",
+						{
+							key: name,
+							rounded: true,
+							active: name === order,
+							"(click)": () => list.setOrder(name),
+						},
+						[t(`sort_${name}`)],
+					),
+				),
+			),
+		tournament &&
+			myTeams.length > 0 && [
+				$("h3", { class: "heading own" }, [t("your_teams")]),
+				table(list, myTeams, true),
+			],
+		tournament?.isDummy ? qualifiers(list) : entries(list),
+	];
+};
