@@ -1,7 +1,7 @@
 import type { Step } from "../frame/part";
 import type { World } from "../frame/world";
 import type { FantasyTeam } from "./fantasy-teams";
-import { captainBonus, sportOf } from "./game-types";
+import { captainBonus, factorOf, sportOf } from "./game-types";
 import type { Gameweek } from "./gameweeks";
 import { matchesIn, startedRound } from "./match-collections";
 import { prizes } from "./prizes";
@@ -154,6 +154,7 @@ export function rank(
 			gameweek.transferPenalty;
 	}
 	const teams = [...game.fantasyTeams.where("tournamentId", tournament.id)];
+	rankStage(world, tournament, round, teams);
 	const won = prizes(tournament);
 	places(
 		teams,
@@ -169,6 +170,37 @@ export function rank(
 		},
 	);
 	return changed;
+}
+
+/** The entries' points since the stage began, and their places by them. */
+function rankStage(
+	{ game }: World,
+	{ details, gameType }: Tournament,
+	round: number,
+	teams: FantasyTeam[],
+): void {
+	const stages = Object.keys(details.stages ?? {}).map(Number);
+	const last = stages.find((stage) => stage >= round);
+	if (!last) return;
+	const before = stages[stages.indexOf(last) - 1] ?? 0;
+	// The client shows these as they come, without the sport's factor.
+	const factor = factorOf(sportOf(gameType));
+	const points = new Map<FantasyTeam, number>();
+	for (const team of teams) {
+		const first = game.gameweeks
+			.where("fantasyTeamId", team.id)
+			.find(({ gameweek }) => gameweek > before);
+		points.set(team, (team.score - (first?.extra.scoreBefore ?? 0)) / factor);
+	}
+	places(
+		[...teams],
+		(team) => points.get(team) ?? 0,
+		({ extra }, place) => {
+			extra.stageRanks = { ...extra.stageRanks, [last]: place };
+		},
+	);
+	for (const [{ extra }, score] of points)
+		extra.stages = { ...extra.stages, [last]: score };
 }
 
 function scoreUp(
@@ -242,11 +274,12 @@ function announce(
 	);
 	world.toRoom(`fantasy#${id}`, "fantasy:live", {
 		tournaments: [{ id, status }],
-		fantasyTeams: shown.map(({ id, rank, score, payout }) => ({
+		fantasyTeams: shown.map(({ id, rank, score, payout, extra }) => ({
 			id,
 			rank,
 			score,
 			payout,
+			...(extra.stages && { extra }),
 		})),
 		gameweeks: gameweeks.map(
 			({ id, score, roundRank, finishedPlayersCount, activePlayersCount }) => ({
