@@ -65,7 +65,10 @@ export class Calendar extends ComponentElement {
 		const { left, right } = this.getBoundingClientRect();
 		this.opensLeftwards = left + right > innerWidth;
 		this.open = !this.open;
-		this.render(() => (this.open ? this.picker : this)?.focus());
+		this.render(() => {
+			(this.open ? this.picker : this)?.focus();
+			if (this.open) this.picker?.scrollIntoView({ block: "nearest" });
+		});
 	}
 
 	choose(day: string) {

@@ -176,7 +176,8 @@ export class Dropdown extends Looks(["primary"]) {
 		const target = event.composedPath()[0] as Element;
 		switch (event.key) {
 			case "Escape":
-				if (!this.open) return;
+				// What is open in the panel closes first.
+				if (!this.open || event.defaultPrevented) return;
 				event.preventDefault();
 				this.close();
 				return;
