@@ -1,4 +1,5 @@
 import { clean } from "../services/markup";
+import type { ComponentElement } from "./component/element";
 import type { Hook, Properties, VNode } from "./vnode";
 
 type Listener = (event: Event) => unknown;
@@ -32,7 +33,22 @@ function listen(element: Element, name: string, listener: unknown): void {
 	own.byName.set(name, listener as Listener);
 }
 
-function setAttribute(element: Element, name: string, value: unknown): void {
+/** A template may write a component's attribute as its property: `preventToggle`. */
+function attributeName({ localName }: Element, name: string): string {
+	if (!localName.includes("-") || !/[A-Z]/.test(name)) return name;
+	const type = customElements.get(localName) as
+		| typeof ComponentElement
+		| undefined;
+	const declared = [...(type?.attributes?.values() ?? [])];
+	return declared.find(({ property }) => property === name)?.name ?? name;
+}
+
+function setAttribute(
+	element: Element,
+	property: string,
+	value: unknown,
+): void {
+	const name = attributeName(element, property);
 	if (value === undefined || value === null || value === false) {
 		element.removeAttribute(name);
 	} else {

@@ -137,6 +137,17 @@ describe("attributes", () => {
 		expect(element.season?.id).toBe(42);
 	});
 
+	test("a template may write an attribute as its property", async () => {
+		const element = host();
+		element.content = () => [
+			$("test-sample", { isOpen: true, showPosition: "left" }),
+		];
+		document.body.append(element);
+		await frames();
+		const inner = element.shadowRoot?.querySelector("test-sample");
+		expect([inner?.isOpen, inner?.showPosition]).toEqual([true, "left"]);
+	});
+
 	test("hooks run once a frame, with the last two texts, and in declaration's spelling", async () => {
 		const element = sample({ label: "a" });
 		document.body.append(element);
