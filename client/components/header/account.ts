@@ -40,14 +40,13 @@ export const avatar = (header: Header) => {
 				key: "avatar",
 				class: "plain avatar",
 				type: "button",
-				"aria-label": t("account_info"),
 				"aria-expanded": String(accountOpen),
 				"(click)": () => header.toggleAccount(),
 			},
 			[
 				$("img", {
 					src: (kvwConfig.avatarUrl ?? "") + avatarOf(current.email),
-					alt: "",
+					alt: t("account_info"),
 					width: 38,
 					height: 38,
 				}),

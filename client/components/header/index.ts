@@ -34,11 +34,6 @@ declare module "../../../kvw/source/services/config" {
 	}
 }
 
-interface TransactionRequest {
-	id?: number;
-	flow?: string;
-}
-
 /** What the header shows to a signed-in user only, loaded when there is one. */
 type AccountModule = typeof import("./account");
 
@@ -80,22 +75,33 @@ export class Header extends ComponentElement {
 	#isLeaving = false;
 	#release: (() => void)[] = [];
 
+	/** What it hears on the page's bus. */
+	readonly #heard: Record<string, (data: never) => unknown> = {
+		"notifications:count": ({ count }: { count: number }) => {
+			this.notificationsCount = count;
+			this.render();
+		},
+		"navigation:disable": () => this.#disable(true),
+		"navigation:enable": () => this.#disable(false),
+		"financial:deposit": () => this.deposit(),
+		"success:transaction-request": ({
+			transactionRequest: request,
+		}: {
+			transactionRequest?: { id: number; flow?: string };
+		} = {}) => {
+			if (request?.flow !== "api") return;
+			emitter.emit("user:status");
+			this.kvwConfig.navigate(`/success/${request.id}`);
+		},
+		"error:transaction-request": () => this.kvwConfig.navigate("/error"),
+		"user:logout": () => {
+			this.#isLeaving = true;
+			this.closePanels();
+			this.render();
+		},
+	};
+
 	override created() {
-		emitter
-			.on("notifications:count", ({ count }: { count: number }) => {
-				this.notificationsCount = count;
-				this.render();
-			})
-			.on("navigation:disable", () => this.#disable(true))
-			.on("navigation:enable", () => this.#disable(false))
-			.on("financial:deposit", () => this.deposit())
-			.on("success:transaction-request", this.#onPaid)
-			.on("error:transaction-request", () => this.kvwConfig.navigate("/error"))
-			.on("user:logout", () => {
-				this.#isLeaving = true;
-				this.closePanels();
-				this.render();
-			});
 		this.on("financial:deposit", "kv-balance", () => this.deposit());
 		this.on("notification:click", "kv-notifications", (event) =>
 			this.#follow(event),
@@ -103,6 +109,8 @@ export class Header extends ComponentElement {
 	}
 
 	override attached() {
+		for (const [name, callback] of Object.entries(this.#heard))
+			emitter.on(name, callback);
 		const viewPort = document.querySelector(".kv-view-port-wrapper");
 		viewPort?.addEventListener("click", this.closePanels);
 		webSocket
@@ -120,6 +128,8 @@ export class Header extends ComponentElement {
 	}
 
 	override detached() {
+		for (const [name, callback] of Object.entries(this.#heard))
+			emitter.off(name, callback);
 		for (const release of this.#release) release();
 		unsubscribe(this.followSession);
 		webSocket
@@ -193,16 +203,6 @@ export class Header extends ComponentElement {
 		this.kvwConfig.navigate(address);
 		this.toggleAccount();
 	}
-
-	readonly #onPaid = ({
-		transactionRequest: request,
-	}: {
-		transactionRequest?: TransactionRequest;
-	} = {}) => {
-		if (request?.flow !== "api") return;
-		emitter.emit("user:status");
-		this.kvwConfig.navigate(`/success/${request.id}`);
-	};
 
 	/** On phones, opens the menu beside the page or closes it. */
 	toggleMenu() {

@@ -1,0 +1,101 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { server } from "../../../kvw/source/lib/model/testing";
+import {
+	expectAccessible,
+	frames,
+	place,
+	useTexts,
+} from "../../../kvw/source/lib/testing";
+import { config } from "../../../kvw/source/services/config";
+import texts from "../../../sandbox/texts/en/front_page.json";
+import type { LumoraLanding } from "./lumora-landing.component";
+import "./lumora-landing.component";
+
+const ANDROID = "Mozilla/5.0 (Linux; Android 15; Pixel 9) Chrome/140 Mobile";
+
+server.reply = ({ url }) => {
+	if (url.startsWith("blob:")) return { front_page: texts };
+	return url.includes("/stats")
+		? { tournamentsCount: 12, prizePool: 2_500_000 }
+		: {};
+};
+
+beforeEach(async () => {
+	Object.assign(config, { currency: "₹", region: "IN", token: undefined });
+	await useTexts({});
+	await page.viewport(1440, 900);
+});
+
+const open = async () => {
+	const landing = await place<LumoraLanding>(
+		"<kv-lumora-landing></kv-lumora-landing>",
+	);
+	await expect.poll(() => landing.prizePool).toBe(2_500_000);
+	await frames();
+	return landing;
+};
+
+const all = ({ shadowRoot }: LumoraLanding, selector: string) => [
+	...(shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
+];
+
+test("a guest sees the figures and the way in, a signed-in user the figures alone", async () => {
+	const landing = await open();
+	const figures = () => all(landing, "dd").map((node) => node.textContent);
+	expect(figures()).toEqual(["12", "₹25Lac"]);
+	expect(all(landing, ".register")).toHaveLength(1);
+	// Not while the pictures fade.
+	for (const animation of landing.shadowRoot?.getAnimations() ?? [])
+		animation.cancel();
+	await expectAccessible(landing);
+
+	config.token = `.${btoa(JSON.stringify({ id: 5 }))}.`;
+	landing.render();
+	await frames();
+	expect(all(landing, ".register")).toHaveLength(0);
+});
+
+test("a block comes to life when it is reached, and stays so", async () => {
+	const landing = await open();
+	const promo = all(landing, ".lumo-promo")[0] as HTMLElement;
+	const top = promo.offsetTop * 0.6;
+	const scroll = async (to: number) => {
+		scrollTo(0, to);
+		await frames(3);
+		return promo.classList.contains("active");
+	};
+	expect(await scroll(top - 20)).toBe(false);
+	expect(await scroll(top + 1)).toBe(true);
+	expect(await scroll(0)).toBe(true);
+	landing.render();
+	await frames();
+	expect(promo.classList.contains("active")).toBe(true);
+});
+
+test.each([
+	["an Android phone", ANDROID, 390, false, 2],
+	["the app on it", ANDROID, 390, true, 0],
+	["an Android tablet", ANDROID, 900, false, 0],
+	["another phone", "iPhone", 390, false, 0],
+])(
+	"on %s the app is offered as it should be",
+	async (_, agent, width, isApp, count) => {
+		vi.spyOn(navigator, "userAgent", "get").mockReturnValue(agent);
+		globalThis.phoneShell = isApp ? {} : undefined;
+		await page.viewport(width, 800);
+		const landing = await open();
+		expect(all(landing, "[href='/apps/android']")).toHaveLength(count);
+		globalThis.phoneShell = undefined;
+		vi.restoreAllMocks();
+	},
+);
+
+test("on a tablet the steps can be swiped", async () => {
+	await page.viewport(900, 900);
+	const landing = await open();
+	await expect
+		.poll(() => all(landing, "kv-carousel .card").length, { timeout: 10_000 })
+		.toBe(3);
+	expect(all(landing, "h2")[0]?.textContent).toBe(texts.product_title_tablet);
+});

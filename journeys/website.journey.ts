@@ -1,0 +1,83 @@
+import type { Page } from "@playwright/test";
+import { expect, test } from "./support/journey";
+import { widgets } from "./support/widgets";
+
+const header = (page: Page) => page.locator("kv-header");
+
+test("a visitor is greeted, and finds the way in", async ({ page }) => {
+	await page.goto("/");
+	await expect(page).toHaveURL(/\/front$/);
+	const title = page.getByRole("heading", { name: "Know the game? Prove it." });
+	await expect(title).toBeVisible();
+	await expect(page.getByText("tournaments open")).toBeVisible();
+	await page.getByRole("button", { name: "Join for free" }).click();
+	await expect(page).toHaveURL(/\/auth\/register/);
+});
+
+test("another language changes every text at once, keeps what was typed, and stays", async ({
+	page,
+}) => {
+	await page.goto("/auth/login");
+	const email = page.getByPlaceholder(/^e-(mail|post)/i).first();
+	await email.fill("anna@example.com");
+	// Only a reload would lose this.
+	await page.evaluate(() => Reflect.set(globalThis, "isSamePage", true));
+
+	await header(page).locator("kv-lang").getByText("en").first().click();
+	await header(page).getByRole("button", { name: "no", exact: true }).click();
+	for (const text of ["Turneringer", "Logg inn", "Bli med"])
+		await expect(header(page).getByText(text).first()).toBeVisible();
+	await expect(page.locator("kv-footer")).toContainText("Hjelpesenter");
+	await expect(email).toHaveValue("anna@example.com");
+	expect(await page.evaluate(() => Reflect.get(globalThis, "isSamePage"))).toBe(
+		true,
+	);
+
+	await page.reload();
+	await expect(header(page).getByText("Logg inn").first()).toBeVisible();
+});
+
+test("logging out in one tab makes guests of both, and leaves no token behind", async ({
+	page,
+	context,
+	control,
+	signIn,
+}) => {
+	const { token, refreshToken } = await signIn("anna@example.com");
+	const other = await context.newPage();
+	await Promise.all([page.goto("/about"), other.goto("/about")]);
+	await expect(
+		header(other).getByRole("button", { name: "Account" }),
+	).toBeVisible();
+	await control.next({ path: "/auth/*", delay: 300, times: 0 });
+
+	await header(page).getByRole("button", { name: "Account" }).click();
+	await page.getByRole("button", { name: "Log out" }).click();
+	for (const tab of [page, other])
+		await expect(
+			header(tab).getByText("Log in", { exact: true }),
+		).toBeVisible();
+	const [farewell] = await control.requests("DELETE", "/auth/auth");
+	expect(farewell?.headers.authorization).toBe(`Bearer kelvane ${token}`);
+	const kept = await page.evaluate(() =>
+		JSON.stringify([{ ...localStorage }, { ...sessionStorage }]),
+	);
+	expect(kept).not.toContain(token);
+	expect(kept).not.toContain(refreshToken);
+});
+
+test("the header follows a log-in at once, and its panel shows the notifications", async ({
+	page,
+}) => {
+	await page.goto("/about");
+	await (await widgets(page)).evaluate(({ auth }) =>
+		auth.login("local", { email: "anna@example.com", password: "Kelvane1" }),
+	);
+	await header(page).getByRole("button", { name: "Account" }).click();
+	await header(page).getByText("Notifications").click();
+	const notification = header(page).getByText("Line-ups are out");
+	await expect(notification).toBeVisible();
+	// A click beside the panel closes it.
+	await page.getByRole("heading", { name: "Sport is better" }).click();
+	await expect(notification).toBeHidden();
+});
