@@ -6,6 +6,9 @@ import { join, relative } from "node:path";
 /** A script or style sheet that a page names by a relative address. */
 const LINK = /<(script|link)\b[^>]*?\s(?:src|href)="(\.[^"]+)"[^>]*>/g;
 
+/** The typefaces of every page's first text. */
+const FIRST_FONTS = /-latin-wght-normal.*\.woff2$/;
+
 /** The page that lies in the phone app's package, where addresses have no root. */
 const PACKAGED = "phone.html";
 
@@ -30,6 +33,8 @@ export const hostPages = ({ folder, settings }) => {
 		const files = Object.values(bundle);
 		/** @type {Set<string>} */
 		const imported = new Set();
+
+		const fonts = files.filter(({ fileName }) => FIRST_FONTS.test(fileName));
 
 		/** @param {string} address */
 		const scriptOf = (address) => {
@@ -65,11 +70,18 @@ export const hostPages = ({ folder, settings }) => {
 				if (name in settings) return settings[name] ?? "";
 				throw new Error(`www/${page}: ${name} is not in .env.example.`);
 			})
-			// The browser need not read a script to learn what else it loads.
+			// The browser need not read a script to learn what else it loads, nor draw a text to learn
+			// its typeface.
 			.replace("</head>", () => {
-				const links = [...imported].map(
-					(name) => `<link rel="modulepreload" href="/${name}">`,
-				);
+				const links = [
+					...fonts.map(
+						({ fileName }) =>
+							`<link rel="preload" as="font" type="font/woff2" crossorigin href="/${fileName}">`,
+					),
+					...[...imported].map(
+						(name) => `<link rel="modulepreload" href="/${name}">`,
+					),
+				];
 				return `${links.join("")}</head>`;
 			});
 		return page === PACKAGED

@@ -206,7 +206,8 @@ export class Header extends ComponentElement {
 
 	/** On phones, opens the menu beside the page or closes it. */
 	toggleMenu() {
-		if (!screen.isDevice) return;
+		// On wider screens the menu stands in the bar.
+		if (!screen.isMobile) return;
 		this.menuOpen = !this.menuOpen;
 		const main = document.querySelector("main");
 		shift(main, this.menuOpen ? "60vw" : undefined);
