@@ -2,6 +2,7 @@ import "../../kvw/source/molecules/progress-bar-radial";
 import "../../kvw/source/molecules/rules";
 import "../../kvw/source/molecules/tournament-duration";
 import "../../kvw/source/molecules/tournament-flag";
+import "../../kvw/source/molecules/tournament-info-small";
 import "../../kvw/source/molecules/tournament-labels";
 import "../../kvw/source/molecules/tournament-progress";
 import "../../kvw/source/molecules/tournament-status";
@@ -52,6 +53,7 @@ const inEachState = (tag: string) =>
 export default {
 	title: "Tournament badges",
 	examples: {
+		"In short": each("kv-tournament-info-small"),
 		"What sets it apart": each("kv-tournament-labels"),
 		Season: each("kv-tournament-flag"),
 		Duration: each("kv-tournament-duration"),

@@ -1,0 +1,91 @@
+import { redraw } from "../../lib/redraw";
+import { $, type Child } from "../../lib/template";
+import type { Tournament } from "../../models/tournament";
+import { rounds } from "../tournament-matches/rounds";
+import type { TournamentInfoPreview } from "./index";
+import css from "./style.css?inline";
+
+function content(info: TournamentInfoPreview, tournament: Tournament): Child {
+	const shared = { tournament, "*redraw": redraw() };
+	switch (info.tab) {
+		case "fixtures":
+			return (
+				tournament.gameweeks &&
+				rounds({
+					tournament,
+					round: info.round,
+					choose: (round) => {
+						info.round = round;
+					},
+				})
+			);
+		case "entries":
+		case "qualifiers":
+			return $("kv-participants", { tournament });
+		case "prizes":
+			return tournament.prizes?.length
+				? $("kv-prizes", shared)
+				: $("kv-prize-distribution", {
+						...shared,
+						"table-head": true,
+						"without-header": true,
+						"(load)": () => info.render(),
+					});
+		default:
+			return $("kv-dashboard-tournament-info", {
+				...shared,
+				"no-header": true,
+				lite: true,
+			});
+	}
+}
+
+function flags({ seasons = [] }: Tournament) {
+	const [season] = seasons;
+	if (seasons.length > 1)
+		return $("kv-icon", { class: "flag", name: "cups--multiple_v2" });
+	return (
+		season &&
+		$("img", { class: "flag", src: season.thumb, alt: season.name ?? "" })
+	);
+}
+
+export default (info: TournamentInfoPreview) => {
+	const { satellite, t, tab, tabs, tournament } = info;
+	const style = $("style", {}, [css]);
+	if (!tournament || !(tournament.id > 0)) return [style];
+	const active = tabs.includes(tab ?? "") ? tab : tabs[0];
+	return [
+		style,
+		$("header", {}, [
+			flags(tournament),
+			$("div", { class: "names" }, [
+				$("h3", { class: "title", title: tournament.name }, [tournament.name]),
+				$("kv-tournament-labels", {
+					tournament,
+					"[tournaments]": satellite ? [satellite] : [],
+					"*redraw": redraw(),
+				}),
+			]),
+		]),
+		$(
+			"kv-tabs",
+			{ "bottom-bordered": true },
+			tabs.map((name) =>
+				$(
+					"kv-tab",
+					{
+						key: name,
+						active: name === active,
+						"(click)": () => {
+							info.tab = name;
+						},
+					},
+					[t(name)],
+				),
+			),
+		),
+		$("section", {}, [content(info, tournament)]),
+		$("kv-rules", { tournament, "*redraw": redraw() }),
+	];
+};

@@ -1,0 +1,28 @@
+import { redraw } from "../../lib/redraw";
+import { $ } from "../../lib/template";
+import type { TournamentInfoSmall } from "./index";
+import css from "./style.css?inline";
+
+export default ({ tournament }: TournamentInfoSmall) => {
+	const style = $("style", {}, [css]);
+	if (!tournament) return [style];
+	const { gameType, matchCollection, name, seasons } = tournament;
+	const shared = { tournament, "*redraw": redraw() };
+	return [
+		style,
+		seasons &&
+			seasons.length > 0 &&
+			$("div", { class: "flags" }, [
+				seasons.length > 1 &&
+					$("kv-icon", { class: "cup", name: "cups--multiple_v2" }),
+				matchCollection?.startTime && $("kv-tournament-progress", shared),
+			]),
+		$("div", { class: "names" }, [
+			$("b", {}, [name]),
+			(seasons ?? []).map(({ displayName }) =>
+				$("div", { class: "season" }, [displayName]),
+			),
+			gameType !== "cc_ski" && $("kv-tournament-labels", shared),
+		]),
+	];
+};

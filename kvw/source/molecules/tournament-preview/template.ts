@@ -1,0 +1,140 @@
+import { redraw } from "../../lib/redraw";
+import { $, type Child } from "../../lib/template";
+import type { Tournament } from "../../models/tournament";
+import { rounds } from "../tournament-matches/rounds";
+import type { TournamentPreview } from "./index";
+import css from "./style.css?inline";
+
+function price({ kvwConfig }: TournamentPreview, { cost }: Tournament): string {
+	return `${kvwConfig.currency}${cost.toFixed(2)}`;
+}
+
+function content(preview: TournamentPreview, tournament: Tournament): Child {
+	const shared = { tournament, "*redraw": redraw() };
+	switch (preview.tab) {
+		case "fixtures":
+			return rounds({
+				tournament,
+				round: preview.round,
+				least: 1,
+				choose: (round) => {
+					preview.round = round;
+				},
+			});
+		case "entries":
+			return $("kv-participants", { tournament });
+		case "prizes":
+			return tournament.prizes?.length
+				? $("kv-prizes", shared)
+				: $("kv-prize-distribution", shared);
+		case "rules":
+			return $("kv-rules", shared);
+		case "scoring":
+			return $("div", { class: "scoring" }, [
+				// @ts-expect-error the element comes with the prediction games
+				$("kv-sport-rules-predictions", shared),
+			]);
+		default:
+			return $("kv-dashboard-tournament-info", shared);
+	}
+}
+
+function chips(preview: TournamentPreview) {
+	const { t, tournament, tournaments } = preview;
+	if (tournaments.length < 2) return false;
+	return $(
+		"div",
+		{ class: "chips", role: "radiogroup" },
+		tournaments.map((one) =>
+			$(
+				"kv-chip",
+				{
+					key: one.id,
+					type: "radio",
+					checked: one === tournament,
+					"(toggle)": () => {
+						preview.tournament = one;
+					},
+				},
+				[one.cost ? price(preview, one) : t("free")],
+			),
+		),
+	);
+}
+
+function header(preview: TournamentPreview, tournament: Tournament) {
+	const { t, tab, tabs } = preview;
+	const active = tabs.includes(tab ?? "") ? tab : tabs[0];
+	return $("header", {}, [
+		$("div", { class: "title-bar" }, [
+			$("kv-tournament-flag", { tournament, "*redraw": redraw() }),
+			$("h2", { class: "title" }, [tournament.name]),
+			tournament.suspended && $("span", { class: "frozen" }, [t("frozen")]),
+			$(
+				"button",
+				{
+					class: "plain close",
+					type: "button",
+					"aria-label": t("@modal.close"),
+					"data-modal-action": "close",
+				},
+				[
+					$("kv-icon", {
+						class: "medium",
+						name: "ui--cross",
+						"data-modal-action": "close",
+					}),
+				],
+			),
+		]),
+		chips(preview),
+		$(
+			"kv-tabs",
+			{},
+			tabs.map((name) =>
+				$(
+					"kv-tab",
+					{
+						key: name,
+						active: name === active,
+						"(click)": () => {
+							preview.tab = name;
+						},
+					},
+					[t(name)],
+				),
+			),
+		),
+	]);
+}
+
+function button(preview: TournamentPreview, tournament: Tournament) {
+	const { canParticipate, isAdmin, t } = preview;
+	if (canParticipate)
+		return $("kv-button", { accent: true, bloat: true }, [
+			`${t("participate")} (${price(preview, tournament)})`,
+		]);
+	const canEdit = isAdmin && tournament.status === "waiting";
+	const icon = canEdit
+		? tournament.passwordProtected && "ui--security"
+		: "ui--visibility";
+	return $("kv-button", { primary: true, bloat: true }, [
+		icon && $("kv-icon", { name: icon }),
+		t(canEdit ? "edit" : "view"),
+	]);
+}
+
+export default (preview: TournamentPreview) => {
+	const { tournament } = preview;
+	const style = $("style", {}, [css]);
+	if (!tournament) return [style];
+	return [
+		style,
+		header(preview, tournament),
+		$("section", { class: preview.tab }, [content(preview, tournament)]),
+		!preview.hideBottomBtn &&
+			$("footer", { "(click)": () => preview.goOn() }, [
+				button(preview, tournament),
+			]),
+	];
+};
