@@ -290,10 +290,11 @@ export default resource({
 			return call.named({ tournaments, fantasyTeams }, ["fantasyTeams"]);
 		},
 		"GET :id/payouts": (call) => {
-			const { id } = seen(call);
+			const { id, status } = seen(call);
+			// Until it is closed, nobody has won.
 			const fantasyTeams = call.world.game.fantasyTeams
 				.where("tournamentId", id)
-				.filter((team) => team.payout > 0)
+				.filter((team) => status === "closed" && team.payout > 0)
 				.sort((one, other) => (one.rank ?? 0) - (other.rank ?? 0));
 			return call.named({ fantasyTeams, users: [], whiteLabels: [] }, [
 				"tournaments",
