@@ -3,6 +3,7 @@ import tournament_preview from "../../../../sandbox/texts/en/tournament_preview.
 import type { Answer } from "../../lib/model";
 import { frames, place, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
+import { RealMatch } from "../../models/real-match";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import type { TournamentPreview } from ".";
@@ -10,6 +11,7 @@ import ".";
 
 const loadUser = vi.spyOn(User, "load");
 vi.spyOn(Tournament.prototype, "load").mockResolvedValue({});
+vi.spyOn(RealMatch, "load").mockResolvedValue({});
 
 beforeAll(() => useTexts({ tournament_preview }));
 beforeEach(() => {
