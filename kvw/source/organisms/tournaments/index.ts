@@ -10,6 +10,8 @@ import { Season } from "../../models/season";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
 import { User } from "../../models/user";
 import type { Feature, WhiteLabel } from "../../models/white-label";
+import tournamentPreview from "../../molecules/tournament-preview";
+import { modal } from "../../services/modal";
 import screen from "../../services/screen";
 import { groupCount } from "../../services/sport-groups";
 import { nameOf } from "../../services/tournament-statuses";
@@ -23,6 +25,7 @@ import "../../atoms/tabs";
 import "../../molecules/posters";
 import "../../molecules/seasons-pane";
 import "../../molecules/sport-selector";
+import "../../molecules/tournament-info-preview";
 import "../tournament-list";
 import template from "./template";
 
@@ -228,6 +231,23 @@ export class Tournaments extends ComponentElement {
 			season,
 			tournament,
 		});
+	}
+
+	preview(tournament: Tournament, tournaments: Tournament[] = []) {
+		const content = tournamentPreview({ tournament });
+		content.tournaments = tournaments;
+		const dialog = modal(content);
+		const leave = (event: string, address: (one: Tournament) => string) =>
+			content.addEventListener(event, () => {
+				const shown = content.tournament ?? tournament;
+				dialog.close();
+				this.kvwConfig.navigate(address(shown));
+			});
+		leave("participate:tournament", (one) => this.linkTo(one, true));
+		leave("show:tournament", (one) => this.linkTo(one, false));
+		leave("edit:tournament", (one) =>
+			this.link("edit-tournament", { tournament: one }),
+		);
 	}
 }
 

@@ -110,6 +110,8 @@ const list = (lobby: Tournaments) =>
 				lobby.tournaments = tournaments;
 				lobby.render();
 			},
+			"(preview:tournament)": ({ tournament, tournaments }) =>
+				lobby.preview(tournament, tournaments),
 			"(filtersChanged)": (event) => lobby.filter(event),
 		}),
 	]);
@@ -135,6 +137,12 @@ const card = (lobby: Tournaments) => {
 					[t("edit")],
 				),
 		]),
+		tournament &&
+			$("kv-tournament-info-preview", {
+				tournament,
+				"[satellite]": lobby.satellite,
+				round: tournament.currentGameweek,
+			}),
 	]);
 };
 
