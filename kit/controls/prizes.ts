@@ -3,8 +3,9 @@ import { tournament } from "../../kvw/source/lib/testing/tournament";
 import prizeDistribution from "../../kvw/source/molecules/prize-distribution";
 import type { Control } from "../control";
 
-const guaranteed = tournament({ guaranteedPrizePoolAmount: 500 });
-const large = tournament({ fantasyTeamsCount: 4321 });
+// Without an id they are unsaved, and nothing is loaded.
+const guaranteed = tournament({ id: null, guaranteedPrizePoolAmount: 500 });
+const large = tournament({ id: null, fantasyTeamsCount: 4321 });
 const goods = tournament({
 	prizes: [
 		"A week in Goa\nFlights for two\nSeven nights by the sea",

@@ -11,8 +11,10 @@ import { Tournament } from "../../kvw/source/models/tournament";
 import { Wildcard } from "../../kvw/source/models/wildcard";
 import type { Control } from "../control";
 
+// Without an id they are unsaved, and nothing is loaded.
 const season = tournament(
 	{
+		id: null,
 		gameType: "hockey_eight_a_side",
 		captains: 1,
 		passwordProtected: true,
@@ -29,10 +31,10 @@ Wildcard.create([
 	{ id: 90_002, tournamentId: season.id },
 ]);
 const several = tournament(
-	{ prizeDistributionType: "double_or_nothing", captains: 0 },
+	{ id: null, prizeDistributionType: "double_or_nothing", captains: 0 },
 	{ leagues: ["Monsoon Premier League", "Coastal Trophy"], matchCount: 124 },
 );
-const all = [tournament(), season, several];
+const all = [tournament({ id: null }), season, several];
 
 const each = (tag: string, looks = "") =>
 	`<div style="display:flex;flex-wrap:wrap;align-items:center;gap:16px">${all

@@ -51,7 +51,7 @@ export class DashboardTournamentInfo extends Looks(["no-header", "lite"]) {
 
 	override changed() {
 		const { round, tournament } = this;
-		if (tournament && round)
+		if (tournament && tournament.id > 0 && round)
 			this.update([User.load("@me"), tournament.load({ round })]);
 	}
 }

@@ -27,7 +27,7 @@ export class TournamentInfoSmall extends ComponentElement {
 
 	override attached() {
 		const { tournament } = this;
-		if (tournament) this.update(tournament.load());
+		if (tournament && tournament.id > 0) this.update(tournament.load());
 	}
 }
 
