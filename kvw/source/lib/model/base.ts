@@ -73,6 +73,17 @@ function merge(
 	if (isChanged) store.revision++;
 }
 
+/** A listener that fails keeps neither the others nor the rest of the data from arriving. */
+function tell(record: Base<object>): void {
+	for (const callback of hidden(record).subscribers ?? []) {
+		try {
+			callback(record);
+		} catch (error) {
+			console.error(error);
+		}
+	}
+}
+
 /** A field without `declare` would lie on every record, over the relation or getter of its name. */
 function checkFields(record: Base<object>): void {
 	for (const name of Object.keys(record))
@@ -121,10 +132,7 @@ export class Base<Records extends object = GameRecords> {
 	declare $isSubmitting?: boolean;
 
 	constructor() {
-		const store = storeFor(this);
-		store.version++;
-		store.lists++;
-		store.revision++;
+		storeFor(this).version++;
 	}
 
 	/** Runs when the record has its data and its id. */
@@ -179,7 +187,7 @@ export class Base<Records extends object = GameRecords> {
 		if (known) {
 			if (data) {
 				merge(store, known, key, data, false);
-				for (const callback of hidden(known).subscribers ?? []) callback(known);
+				tell(known);
 			}
 			return known;
 		}

@@ -270,6 +270,26 @@ test("subscribers hear of every merge until they leave", () => {
 	expect(prices).toEqual([1, 2]);
 });
 
+test("a subscriber that fails keeps no data from arriving", () => {
+	const log = vi.spyOn(console, "error").mockImplementation(() => {});
+	const heard = vi.fn();
+	const book = TestBook.create({ id: 81 });
+	let isReady = false;
+	book.subscribe(() => {
+		if (isReady) throw new Error("no element");
+	});
+	book.subscribe(heard);
+	isReady = true;
+	TestBook.create([
+		{ id: 81, price: 1 },
+		{ id: 82, price: 2 },
+	]);
+	expect(heard).toHaveBeenCalledTimes(2);
+	expect(TestBook.instance(82).price).toBe(2);
+	expect(log).toHaveBeenCalledTimes(1);
+	log.mockRestore();
+});
+
 test("a throw-away copy is found by its id alone", () => {
 	const page = TestPage.create({ id: 90, testBookId: 91, tags: ["a"] });
 	const book = TestBook.create({
@@ -313,6 +333,21 @@ test("memoised values are renewed by whatever they depend on", () => {
 		expect(words()).toBe(sum);
 	}
 	expect(compute).toHaveBeenCalledTimes(5);
+});
+
+test("a value that is read while a record arrives counts the record afterwards", () => {
+	const page = TestPage.create({ id: 110 });
+	const books = () =>
+		memoize(
+			"books",
+			page,
+			revision(page, "TestBook"),
+			() => TestBook.all.length,
+		);
+	page.subscribe(books);
+	const before = books();
+	TestBook.create({ id: 111, testPages: [{ id: 110 }] });
+	expect(books()).toBe(before + 1);
 });
 
 test("a class that is defined again stays the one in use", () => {

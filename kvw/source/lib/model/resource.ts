@@ -49,15 +49,19 @@ const classOf = (receiver: Receiver) =>
 		? receiver.constructor
 		: receiver) as typeof Resource<object>;
 
+/** One step of a path. Ids come from addresses, too: dots must not lead to another resource. */
+const step = (name: Key) =>
+	segment(name).replace(/^\.{1,2}$/, (dots) => dots.replaceAll(".", "%252E"));
+
 // An action may be a path of its own, such as "relevant/predictions".
-const path = (action: Key) => String(action).split("/").map(segment).join("/");
+const path = (action: Key) => String(action).split("/").map(step).join("/");
 
 function makeUrl(receiver: Receiver, action: Action): string {
 	const { root, path: resource } = classOf(receiver);
 	const id = isRecord(receiver) ? config.getId(receiver) : null;
 	const isStored =
 		id !== null && !(Number(id) < 0) && String(id) !== String(action);
-	return [root, resource, isStored && path(id), action && path(action)]
+	return [root, resource, isStored && step(id), action && path(action)]
 		.filter(Boolean)
 		.join("/");
 }
@@ -347,6 +351,7 @@ export function endpoint(resource: string, options: { root?: string } = {}) {
 				value,
 			});
 		define("path", resource);
-		define("root", options.root ?? config.root ?? "");
+		// An address that the page leaves blank is not configured.
+		define("root", options.root || config.root || "");
 	};
 }

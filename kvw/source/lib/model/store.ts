@@ -162,6 +162,7 @@ export function append(store: Store, record: AnyRecord): void {
 	hidden(record).order = order;
 	store.all.push(record);
 	store.lists++;
+	store.revision++;
 	for (const [name, index] of store.indexes)
 		file(index, Reflect.get(record, name), record, order);
 }
