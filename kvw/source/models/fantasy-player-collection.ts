@@ -307,14 +307,17 @@ export class FantasyPlayerCollection extends Resource {
 			);
 	}
 
-	/** The first position with too many players on field and bench. */
+	/** The first position with too many players: in all, or on the field, where a swap can bring them. */
 	get exceedingPosition(): string | undefined {
-		const { maxTotal } = this;
+		const { maxTotal, maxPlayers } = this;
 		return Object.keys(maxTotal)
 			.sort()
 			.find(
 				(position) =>
-					this.playersInPosition(position).length > limitOf(maxTotal, position),
+					this.playersInPosition(position).length >
+						limitOf(maxTotal, position) ||
+					this.playersInFormation(position).length >
+						limitOf(maxPlayers, position),
 			);
 	}
 

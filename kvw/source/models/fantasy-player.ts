@@ -61,16 +61,22 @@ export class FantasyPlayer extends Base {
 	/** Placed by the auto-fill or the quiz, not by hand. */
 	declare $isVolatile: boolean | undefined;
 
-	/** The membership in his own team; where none is known, the player's first. */
+	/**
+	 * The membership in his own team, in a season that the line-up plays in; where none is known, the
+	 * player's first.
+	 */
 	get realTeamMembership(): RealTeamMembership | undefined {
 		const memberships = FantasyPlayer.models.RealTeamMembership.by(
 			"realPlayerId",
 			this.realPlayerId,
 		);
-		const own = memberships.find(
+		const own = memberships.filter(
 			({ realTeamId }) => realTeamId === this.realTeamId,
 		);
-		return own ?? memberships[0];
+		if (own.length < 2) return own[0] ?? memberships[0];
+		const { tournament } = this.fantasyPlayerCollection?.gameweeks[0] ?? {};
+		const seasons = tournament?.matchCollection?.seasonIds ?? [];
+		return own.find(({ seasonId }) => seasons.includes(seasonId)) ?? own[0];
 	}
 
 	get status(): string | null | undefined {
@@ -109,14 +115,14 @@ export class FantasyPlayer extends Base {
 
 	/** Counts the player and his team among the collection's picks. */
 	incrementCounts(): void {
-		this.count(increment);
+		this.countPick(increment);
 	}
 
 	decrementCounts(): void {
-		this.count(decrement);
+		this.countPick(decrement);
 	}
 
-	private count(step: typeof increment): void {
+	private countPick(step: typeof increment): void {
 		const collection = this.fantasyPlayerCollection;
 		if (!collection) return;
 		step(collection, ["addedRealPlayers", this.realPlayerId]);

@@ -236,6 +236,44 @@ test("what a player does in a round follows his matches and their statistics", (
 	expect(round.activePlayers).toEqual([]);
 });
 
+test.each([
+	// match, player, shown as, counted as
+	["ended", "bench_unplayed", "bench", "finishedPlayers"],
+	["live", "bench", "bench", "activePlayers"],
+	["live", "not_started", "not_started", "remainingPlayers"],
+	["ended", "not_started", "not_play", "finishedPlayers"],
+] as const)(
+	"in a match that is %s, who is %s is shown as %s among the %s",
+	(matchStatus, status, shown, list) => {
+		const round = entry();
+		const { matchCollection } = round.tournament as Tournament;
+		const player = pick(round, 5);
+		const { realPlayerId, realTeamId } = player;
+		const id = ++next;
+		const realMatch = { id, status: matchStatus, realTeamIds: [realTeamId] };
+		MatchInCollection.create({ id, matchCollection, gameweek: 2, realMatch });
+		RealPlayerMatchStat.create({ id, realPlayerId, realMatchId: id, status });
+		expect(round.playerStatus(player)).toBe(shown);
+		expect(round[list]).toEqual([player]);
+	},
+);
+
+test("a player's membership is that of his team in the season that is played", () => {
+	const round = entry();
+	(round.tournament as Tournament).matchCollection = {
+		id: ++next,
+		seasonIds: [7],
+	} as never;
+	const player = pick(round, 5);
+	const { realPlayerId, realTeamId } = player;
+	const [, , present] = RealTeamMembership.create([
+		{ id: ++next, realPlayerId, realTeamId: 1, seasonId: 7 },
+		{ id: ++next, realPlayerId, realTeamId, seasonId: 6 },
+		{ id: ++next, realPlayerId, realTeamId, seasonId: 7 },
+	]);
+	expect(player.realTeamMembership).toBe(present);
+});
+
 test("scores are stored in the sport's units", () => {
 	const round = entry({
 		tournament: { gameType: "hockey" },

@@ -110,26 +110,26 @@ export class Gameweek extends Resource {
 
 	// --- the round's matches -----------------------------------------------------------------
 
-	private get round() {
+	private get inRound() {
 		return this.tournament?.matchCollection?.matchesIn(this.gameweek);
 	}
 
 	get realMatches(): readonly RealMatch[] {
-		return this.round?.matches ?? [];
+		return this.inRound?.matches ?? [];
 	}
 
 	/** The round's matches by real team, in the order of their start. */
 	get matches(): Readonly<Record<number, readonly RealMatch[]>> {
-		return this.round?.byTeam ?? {};
+		return this.inRound?.byTeam ?? {};
 	}
 
 	/** The statistics of the round by real player. */
 	get stats(): Readonly<Record<number, readonly RealPlayerMatchStat[]>> {
-		const { round } = this;
-		const version = [round, revision(this, "RealPlayerMatchStat")];
+		const { inRound } = this;
+		const version = [inRound, revision(this, "RealPlayerMatchStat")];
 		return memoize("stats", this, version, () => {
 			const stats: Record<number, RealPlayerMatchStat[]> = {};
-			for (const match of round?.matches ?? [])
+			for (const match of inRound?.matches ?? [])
 				for (const stat of match.realPlayerMatchStats) {
 					stats[stat.realPlayerId] ??= [];
 					stats[stat.realPlayerId]?.push(stat);
@@ -141,18 +141,30 @@ export class Gameweek extends Resource {
 	// --- the players in the round ------------------------------------------------------------
 
 	playerStatus(player: FantasyPlayer): PlayerState {
+		return this.stateBy(player, this.statesOf(player));
+	}
+
+	/** What the player's statistics say. */
+	private statesOf({ realPlayerId }: FantasyPlayer): string[] {
+		return (this.stats[realPlayerId] ?? []).map(({ status }) => status ?? "");
+	}
+
+	private stateBy(player: FantasyPlayer, states: string[]): PlayerState {
 		const current = this.tournament?.currentGameweek;
 		if (current !== undefined && current < this.gameweek) return "not_started";
-
-		const stats = this.stats[player.realPlayerId] ?? [];
-		const states = stats.map(({ status }) => status ?? "");
 		if (states.includes("awaiting_confirmation"))
 			return "awaiting_confirmation";
 		if (states.includes("playing")) return "playing";
 		if (states.some((state) => state.includes("bench"))) return "bench";
 
+		// Of a race day that has begun, a horse's own race may still be to come.
+		const isWaiting = states.includes("not_started");
 		const matches = this.matches[player.realTeamId] ?? [];
-		if (matches.some(({ status }) => status === "pending"))
+		if (
+			matches.some(
+				({ status, isLive }) => status === "pending" || (isLive && isWaiting),
+			)
+		)
 			return "not_started";
 		return states.includes("finished") ? "finished" : "not_play";
 	}
@@ -174,12 +186,18 @@ export class Gameweek extends Resource {
 		const version = [
 			players,
 			this.stats,
-			this.round,
+			this.inRound,
 			this.tournament?.currentGameweek,
 			revision(this, "FantasyPlayer.realPlayerId", "FantasyPlayer.realTeamId"),
 		];
 		return memoize(`players ${states}`, this, version, () =>
-			players.filter((player) => states.includes(this.playerStatus(player))),
+			players.filter((player) => {
+				// He is shown on the bench, but with the match his part is over.
+				const known = this.statesOf(player).filter(
+					(state) => state !== "bench_unplayed",
+				);
+				return states.includes(this.stateBy(player, known));
+			}),
 		);
 	}
 

@@ -286,6 +286,27 @@ test("places keep their captaincy when players change", () => {
 	expect(bench.$isVolatile).toBeFalsy();
 });
 
+test("a swap may bring too many of a position onto the field", () => {
+	const collection = lineUp({ gameType: "cricket", substitutes: 1 });
+	const pick = (position: string, count: number) => {
+		for (let n = 0; n < count; n++)
+			collection.add({ ...candidate("-"), position });
+	};
+	pick("goalkeeper", 1);
+	pick("bowler", 4);
+	pick("allrounder", 1);
+	pick("batman", 6);
+	expect(collection.status).toBe("ready");
+	const [bowler] = collection.playersInPosition("bowler");
+	const bench = collection.fantasyPlayers.at(-1) as FantasyPlayer;
+	bowler?.swap(bench);
+	expect(collection.playersInFormation("batman")).toHaveLength(6);
+	expect([collection.status, collection.exceedingPosition]).toEqual([
+		"exceedingPosition",
+		"batman",
+	]);
+});
+
 test("the counts of picked players follow removal, once", () => {
 	const collection = lineUp();
 	const player = collection.add(candidate("d", 7)) as FantasyPlayer;

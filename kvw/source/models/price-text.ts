@@ -2,6 +2,7 @@ const format = (minimumFractionDigits: number) =>
 	new Intl.NumberFormat("en", {
 		minimumFractionDigits,
 		maximumFractionDigits: 3,
+		signDisplay: "negative",
 	});
 
 const whole = format(0);

@@ -173,10 +173,10 @@ export class RealPlayerMatchStat extends Base {
 	/** Whether something happened in the match; without a match, how often. */
 	checkMark(stat: string): unknown {
 		if (!this.realMatchId) return this.stats[stat] ?? 0;
-		return this.number(stat) ? "✓" : 0;
+		return this.countOf(stat) ? "✓" : 0;
 	}
 
-	private number(stat: string): number {
+	private countOf(stat: string): number {
 		return Number(this.stats[stat]) || 0;
 	}
 
@@ -186,14 +186,14 @@ export class RealPlayerMatchStat extends Base {
 	}
 
 	get blunder(): number {
-		return this.number("ownGoal") + this.number("shootoutCaused");
+		return this.countOf("ownGoal") + this.countOf("shootoutCaused");
 	}
 
 	get impact(): unknown {
 		if (!this.realMatchId) return this.stats.impact;
-		const impact = this.number("impact");
-		if (impact > 0 || this.number("impactPositive")) return "+";
-		return impact < 0 || this.number("impactNegative") ? "-" : 0;
+		const impact = this.countOf("impact");
+		if (impact > 0 || this.countOf("impactPositive")) return "+";
+		return impact < 0 || this.countOf("impactNegative") ? "-" : 0;
 	}
 
 	get lane(): unknown {
@@ -201,16 +201,16 @@ export class RealPlayerMatchStat extends Base {
 	}
 
 	get doubles(): string | number {
-		const triple = this.number("tripleDouble");
-		const double = this.number("doubleDouble");
+		const triple = this.countOf("tripleDouble");
+		const double = this.countOf("doubleDouble");
 		if (!this.realMatchId) return withPart(double + triple, triple);
 		if (triple) return "3x";
 		return double ? "2x" : 0;
 	}
 
 	get teamVictory(): string | number {
-		const victories = this.number("teamVictory");
-		const overtime = this.number("overtimeVictory");
+		const victories = this.countOf("teamVictory");
+		const overtime = this.countOf("overtimeVictory");
 		const isHockey = this.stats.sport === "hockey";
 		if (!this.realMatchId) {
 			const sum = victories + overtime;
@@ -223,36 +223,36 @@ export class RealPlayerMatchStat extends Base {
 
 	/** The key of the text for the leader's shirt that the player won. */
 	get shirtEarned(): string | number {
-		const won = shirts.find((colour) => this.number(`${colour}Shirt`));
+		const won = shirts.find((colour) => this.countOf(`${colour}Shirt`));
 		return won ? `shirt.${won}` : 0;
 	}
 
 	get attendance(): string | undefined {
-		if (this.number("fullGame")) return "✓✓";
-		if (this.number("substitution")) return "+";
-		return this.number("started") ? "✓" : undefined;
+		if (this.countOf("fullGame")) return "✓✓";
+		if (this.countOf("substitution")) return "+";
+		return this.countOf("started") ? "✓" : undefined;
 	}
 
 	get point(): number {
-		return this.number("points") || this.number("point");
+		return this.countOf("points") || this.countOf("point");
 	}
 
 	/** Overs and balls: 3.3 is three overs and three balls. */
 	get over(): number {
-		const balls = Math.round(this.number("over") * 6);
+		const balls = Math.round(this.countOf("over") * 6);
 		return Number(`${Math.trunc(balls / 6)}.${balls % 6}`);
 	}
 
 	/** Runs conceded in an over. */
 	get economyRate(): number {
-		const overs = this.number("over");
-		return overs ? round(this.number("concededRun") / overs, 2) : 0;
+		const overs = this.countOf("over");
+		return overs ? round(this.countOf("concededRun") / overs, 2) : 0;
 	}
 
 	/** Runs from a hundred balls. */
 	get strikeRate(): number {
-		const balls = this.number("ball");
-		return balls ? Math.floor((this.number("run") * 100) / balls) : 0;
+		const balls = this.countOf("ball");
+		return balls ? Math.floor((this.countOf("run") * 100) / balls) : 0;
 	}
 
 	// --- cycling -----------------------------------------------------------------------------
@@ -267,32 +267,32 @@ export class RealPlayerMatchStat extends Base {
 	}
 
 	/** The points of a category before the position multiplies them. */
-	private base(category: string): number {
+	private baseOf(category: string): number {
 		return (this.points[category] ?? 0) / this.multiplier;
 	}
 
 	get racePoints(): number {
-		return this.base("race");
+		return this.baseOf("race");
 	}
 
 	get climbPoints(): number {
-		return this.base("climb");
+		return this.baseOf("climb");
 	}
 
 	get sprintPoints(): number {
-		return this.base("sprint");
+		return this.baseOf("sprint");
 	}
 
 	get shirtPoints(): number {
-		return this.base("shirtEarned");
+		return this.baseOf("shirtEarned");
 	}
 
 	get teamVictoryPoints(): number {
-		return this.base("teamVictory");
+		return this.baseOf("teamVictory");
 	}
 
 	get offensivePoints(): number {
-		return this.base("offensive");
+		return this.baseOf("offensive");
 	}
 }
 

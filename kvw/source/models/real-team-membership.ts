@@ -256,7 +256,7 @@ function matchIds(collection: MatchCollection, round?: number): Set<number> {
 		? collection.matchesIn(round).matches
 		: collection.realMatches;
 	return memoize(
-		"match ids",
+		`match ids ${round}`,
 		collection,
 		[matches],
 		() => new Set(matches.map(({ id }) => id)),

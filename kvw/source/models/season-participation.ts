@@ -20,7 +20,7 @@ const scaled = (
 	{ name }: ClassAccessorDecoratorContext<SeasonParticipation, number>,
 ): ClassAccessorDecoratorResult<SeasonParticipation, number> => ({
 	get() {
-		return this.total(name as Total);
+		return this.sumOf(name as Total);
 	},
 	set(value) {
 		keep(this, String(name), value);
@@ -51,18 +51,18 @@ export class SeasonParticipation extends Resource {
 	@scaled accessor awayAgainst!: number;
 
 	/** The sum of stored totals, in points. */
-	total(...names: Total[]): number {
+	sumOf(...names: Total[]): number {
 		const stored = names.map((name) => kept<number>(this, name) ?? 0);
 		const sum = stored.reduce((one, other) => one + other, 0);
 		return round(sum / (this.factor ?? 1), 2);
 	}
 
 	get allPoints(): number {
-		return this.total("homePoints", "awayPoints");
+		return this.sumOf("homePoints", "awayPoints");
 	}
 
 	get allAgainst(): number {
-		return this.total("homeAgainst", "awayAgainst");
+		return this.sumOf("homeAgainst", "awayAgainst");
 	}
 
 	get allMatchesCount(): number {

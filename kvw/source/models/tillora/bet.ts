@@ -9,7 +9,7 @@ import type { User } from "./user";
  */
 @model()
 // The game has bets, too: without a wallet they must not take over their place.
-@endpoint("bets", { root: config.paymentUrl ?? "null" })
+@endpoint("bets", { root: config.paymentUrl || "null" })
 @belongsTo("user")
 @belongsTo("pool")
 export class Bet extends Resource<WalletRecords> {

@@ -13,7 +13,7 @@ import type { Campaign } from "./campaign";
 /** A user as the wallet knows him. */
 @model()
 // Without a wallet this class must not take the place of the game's users.
-@endpoint("users", { root: config.paymentUrl ?? "null" })
+@endpoint("users", { root: config.paymentUrl || "null" })
 @belongsTo("campaign")
 @belongsTo("mainAccount", "Account")
 @belongsTo("bonusAccount", "Account")

@@ -106,7 +106,7 @@ test("without a wallet its users and bets leave the game's alone", async () => {
 	vi.resetModules();
 	const { config } = await import("../../services/config");
 	config.root = "http://game.test";
-	config.paymentUrl = undefined;
+	config.paymentUrl = "";
 	const { User: Game } = await import("../user");
 	await import(".");
 	const { Base: Fresh } = await import("../../lib/model");
