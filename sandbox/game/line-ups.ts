@@ -48,7 +48,7 @@ export function candidates(
 		for (const member of game.realTeamMemberships.where("seasonId", seasonId)) {
 			const price = prices.get(member.realPlayerId);
 			if (price === undefined) continue;
-			if (teams.size && !teams.has(member.realTeamId)) continue;
+			if (!teams.has(member.realTeamId)) continue;
 			found.set(member.realPlayerId, { member, price });
 		}
 	}

@@ -83,7 +83,7 @@ function seats(tournament: Priced): number[] {
 		const prize = Math.min(won.length < full ? cost : buyIn * 2, left);
 		if (prize <= 0) break;
 		won.push(prize);
-		left -= prize;
+		left = Math.round((left - prize) * 100) / 100;
 	}
 	return won;
 }
