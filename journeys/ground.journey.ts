@@ -28,10 +28,12 @@ test("a visitor reads a page and signs in; what the services send and refuse arr
 	};
 	await control.event(
 		"notifications:item",
-		{ notification, count: 1 },
+		{ notification, count: 7 },
 		{ user: id },
 	);
-	await expect(page.getByRole("status")).toContainText("Your round has begun.");
+	await expect(page.getByRole("button", { name: "Account" })).toContainText(
+		"7",
+	);
 
 	const ask = () =>
 		kvWidgets.evaluate(async ({ models }) => {
