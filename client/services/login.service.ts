@@ -3,6 +3,7 @@ import "../../kvw/source/atoms/loader";
 import { modal } from "../../kvw/source/services/modal";
 import { notifyFailure } from "../../kvw/source/services/notify";
 import { current } from "./auth.service";
+import { blurBehind } from "./blur";
 
 export interface LoginOptions {
 	/** The dialog's first step. */
@@ -36,19 +37,18 @@ export default function login({
 	});
 	// It stands there until the form is drawn.
 	form.append(document.createElement("kv-loader"));
-	const dialog = modal(form, { class: "login-modal", keepOpen: true });
+	const dialog = blurBehind(
+		modal(form, { class: "login-modal", keepOpen: true }),
+	);
 	// Few visits need the form, so it comes with the first dialog.
 	import("../components/login/login.component").catch((error) => {
 		dialog.close();
 		notifyFailure(error);
 	});
-	const main = document.querySelector("main");
-	main?.style.setProperty("filter", "blur(2px)");
 	return new Promise((resolve, reject) => {
 		dialog.addEventListener(
 			"closing:modal",
 			() => {
-				main?.style.removeProperty("filter");
 				const user = current();
 				if (user) resolve(user);
 				else reject(new Error("closed"));

@@ -1,4 +1,11 @@
-import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import {
+	beforeAll,
+	beforeEach,
+	expect,
+	onTestFinished,
+	test,
+	vi,
+} from "vitest";
 import { userEvent } from "vitest/browser";
 import {
 	expectAccessible,
@@ -195,4 +202,35 @@ test("a user name is looked up, and an answer about an earlier one counts no mor
 	await expect
 		.poll(() => hints(login))
 		.toEqual([texts.error.user.usernameInUse]);
+});
+
+test("a phone sends whom the network knows, and a newcomer chooses a user name", async () => {
+	globalThis.phoneShell = {
+		facebook: {
+			login: async () => ({ authResponse: { accessToken: "proof" } }),
+			api: async () => ({ id: "7" }),
+		},
+	};
+	onTestFinished(() => {
+		globalThis.phoneShell = undefined;
+	});
+	const login = await place<Login>("<kv-login></kv-login>");
+	post.mockResolvedValue({ user: { confirmationToken: "newcomer" } });
+	await login.facebook();
+	expect(post).toHaveBeenCalledWith("/auth/device/facebook", {
+		user: { userId: "7" },
+		token: "proof",
+	});
+	await frames();
+	await type(login, { username: " anna " });
+	const patch = vi.spyOn(http, "patch");
+	patch.mockRejectedValue({ message: "user.invalid_token" });
+	await userEvent.keyboard("{Enter}");
+	await expect
+		.poll(() => hints(login))
+		.toEqual([texts.error.user.invalid_token]);
+	expect(patch).toHaveBeenCalledWith("/auth/social", {
+		confirmationToken: "newcomer",
+		username: "anna",
+	});
 });

@@ -15,6 +15,7 @@ export default (login: Login) =>
 		},
 		[
 			$("kv-icon", { class: "login-person", name: "ui--user" }),
+			$("h2", {}, [login.t("set_username")]),
 			field(login, "username", {
 				type: "text",
 				autocomplete: "nickname",

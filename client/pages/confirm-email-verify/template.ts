@@ -30,7 +30,11 @@ function confirmed({ hidePayment, t, user }: ConfirmEmailVerify) {
 				),
 			$(
 				"kv-button",
-				{ white: true, "(click)": () => config.navigate("/tournaments") },
+				{
+					white: true,
+					bordered: true,
+					"(click)": () => config.navigate("/tournaments"),
+				},
 				[t("confirmed.tournaments")],
 			),
 		]),

@@ -52,7 +52,7 @@ function form(page: ForgotPasswordPage) {
 }
 
 const sent = ({ assetPath, link, t }: ForgotPasswordPage) => [
-	$("img", { src: assetPath("lumora/send.svg"), alt: t("e_mail") }),
+	$("img", { src: assetPath("lumora/send.svg"), alt: "e_mail" }),
 	$("ol", {}, [
 		$("li", { class: "active" }, [
 			$("kv-icon", { name: "ui--tick" }),

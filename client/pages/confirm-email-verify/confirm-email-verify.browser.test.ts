@@ -1,0 +1,59 @@
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { frames, place, useTexts } from "../../../kvw/source/lib/testing";
+import { config } from "../../../kvw/source/services/config";
+import http from "../../../kvw/source/services/http";
+import texts from "../../../sandbox/texts/en/confirm_email.json";
+import failure from "../../../sandbox/texts/en/failure.json";
+import type { ConfirmEmailVerify } from "./confirm-email-verify.page";
+import "./confirm-email-verify.page";
+
+const patch = vi.spyOn(http, "patch");
+const get = vi.spyOn(http, "get");
+
+beforeAll(async () => {
+	config.isDepositCashoutDisabled = () => true;
+	await useTexts({ confirm_email: texts, failure });
+});
+beforeEach(() => {
+	patch.mockReset();
+	get.mockReset();
+});
+
+const open = (token: string) =>
+	place<ConfirmEmailVerify>(
+		`<zxt-confirm-email-verify email="a+b@example.org" token="${token}"></zxt-confirm-email-verify>`,
+	);
+const heading = (page: ConfirmEmailVerify) =>
+	page.shadowRoot?.querySelector("h2")?.textContent;
+
+test.each([
+	["already_confirmed", texts.already_confirmed.title],
+	["not_found", "There is no account for a+b@example.org"],
+	["server.failed", failure.unknown],
+	[undefined, failure.unknown],
+])("a confirmation refused with %s says so", async (error, title) => {
+	patch.mockRejectedValue({ error });
+	get.mockResolvedValue({ user: { email: "a+b@example.org" } });
+	const page = await open("1");
+	await expect.poll(() => heading(page)).toBe(title);
+	expect(patch).toHaveBeenCalledWith("/confirmations/a%2Bb@example.org", {
+		confirmationToken: "1",
+	});
+});
+
+test("each link is sent once, and the late answer to an earlier one changes nothing", async () => {
+	const answers: ((answer: object) => void)[] = [];
+	patch.mockImplementation(
+		() => new Promise((resolve) => answers.push(resolve)),
+	);
+	const page = await open("1");
+	page.token = "2";
+	page.email = "b@example.org";
+	await frames(3);
+	expect(patch).toHaveBeenCalledTimes(2);
+	answers[0]?.({});
+	await frames(3);
+	expect(heading(page)).toBe(undefined);
+	answers[1]?.({});
+	await expect.poll(() => heading(page)).toContain("doesn't work any more");
+});
