@@ -14,6 +14,9 @@ export function construct(tag: string): HTMLElement {
 	isRunning = true;
 	try {
 		return new Defined();
+	} catch {
+		// The browser reports the failure, and gives an element that does nothing.
+		return document.createElement(tag);
 	} finally {
 		isRunning = before;
 	}

@@ -58,8 +58,8 @@ export function queueChange(
 	request();
 }
 
-/** An error in one element must not keep the others of its frame from their turn. */
-function attempt(element: ComponentElement, step: Callback): void {
+/** An error in one element must not keep the others from their turn. */
+export function attempt(element: ComponentElement, step: Callback): void {
 	try {
 		step();
 	} catch (error) {

@@ -20,13 +20,15 @@ export interface Pattern {
 	dom: Node;
 }
 
+/**
+ * What copies of a node have in common. A component gets its attributes when it has been created:
+ * in its `created` hook it would take another's for its own.
+ */
 function outline(node: VNode): VNode {
-	const result = new VNode(
-		node.tag,
-		undefined,
-		attributesOf(node.properties),
-		node.className,
-	);
+	const { className, properties, tag } = node;
+	const result = tag.includes("-")
+		? new VNode(tag, undefined, {}, "")
+		: new VNode(tag, undefined, attributesOf(properties), className);
 	result.place = node.place;
 	result.text = node.text;
 	result.html = node.html;

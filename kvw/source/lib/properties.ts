@@ -33,14 +33,20 @@ function listen(element: Element, name: string, listener: unknown): void {
 	own.byName.set(name, listener as Listener);
 }
 
-/** A template may write a component's attribute as its property: `preventToggle`. */
+const hyphenate = (name: string) =>
+	name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
+
+/**
+ * A template may write a component's attribute as its property: `preventToggle`. Few classes declare
+ * an attribute in this very spelling.
+ */
 function attributeName({ localName }: Element, name: string): string {
-	if (!localName.includes("-") || !/[A-Z]/.test(name)) return name;
+	if (!/[A-Z]/.test(name) || !localName.includes("-")) return name;
 	const type = customElements.get(localName) as
 		| typeof ComponentElement
 		| undefined;
-	const declared = [...(type?.attributes?.values() ?? [])];
-	return declared.find(({ property }) => property === name)?.name ?? name;
+	const isDeclared = type?.attributes?.has(name.toLowerCase());
+	return isDeclared ? name : hyphenate(name);
 }
 
 function setAttribute(
@@ -63,9 +69,7 @@ function setStyleValue(
 	name: string,
 	value: StyleValues[string],
 ): void {
-	const property = name.startsWith("--")
-		? name
-		: name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
+	const property = name.startsWith("--") ? name : hyphenate(name);
 	if (value === undefined || value === null || value === false) {
 		style.removeProperty(property);
 	} else {
@@ -149,7 +153,7 @@ export function runHooks(
 /** Gives a new element everything that its node says about it, apart from children and hooks. */
 export function setProperties(element: Element, node: VNode): void {
 	const { className, properties } = node;
-	if (className) element.setAttribute("class", className);
+	if (className) changeClass(element, "", className);
 	for (const name in properties) {
 		const value = properties[name];
 		if (value === undefined || value === null || value === false) {
@@ -163,9 +167,12 @@ export function setProperties(element: Element, node: VNode): void {
 /** An element may have given itself further classes, which stay. */
 function changeClass(element: Element, before: string, now: string): void {
 	const all = element.getAttribute("class") ?? "";
-	const own = new Set(all === before ? [] : all.split(/\s+/));
-	for (const name of before.split(" ")) own.delete(name);
-	const next = [now, ...own].filter(Boolean).join(" ");
+	let next = now;
+	if (all !== before) {
+		const own = new Set(all.split(/\s+/));
+		for (const name of before.split(" ")) own.delete(name);
+		next = [now, ...own].filter(Boolean).join(" ");
+	}
 	if (next) element.setAttribute("class", next);
 	else element.removeAttribute("class");
 }

@@ -91,6 +91,8 @@ declare global {
 		"test-host": Host;
 		"test-early": Early;
 		"test-field": Field;
+		"test-tabs": Tabs;
+		"test-broken": Broken;
 	}
 }
 
@@ -106,6 +108,24 @@ const host = factory(Host);
 @Attribute("value", String)
 class Field extends ValidatedElement {
 	declare value: string | undefined;
+}
+
+@Component("test")
+@Attribute("tab", String)
+class Tabs extends ComponentElement {
+	declare tab: string | undefined;
+	override created() {
+		this.tab ??= "first";
+		this.classList.add("own");
+	}
+}
+
+@Component("test")
+@Template(() => ["drawn all the same"])
+class Broken extends ComponentElement {
+	override created() {
+		throw new Error("broken");
+	}
 }
 
 const text = (element: Element) => element.shadowRoot?.textContent;
@@ -213,6 +233,20 @@ describe("lifecycle", () => {
 		expect(element.childElementCount).toBe(1);
 	});
 
+	test("what the created hook sets holds, unless the template says otherwise", async () => {
+		const element = host();
+		const tabs = [undefined, undefined, undefined, "other", undefined];
+		element.content = () =>
+			tabs.map((tab) => $("p", {}, [$("test-tabs", { class: "given", tab })]));
+		document.body.append(element);
+		await frames();
+		const all = element.shadowRoot?.querySelectorAll<Tabs>("test-tabs") ?? [];
+		expect(Array.from(all, (one) => one.tab)).toEqual(
+			tabs.map((tab) => tab ?? "first"),
+		);
+		for (const one of all) expect(one.className).toBe("given own");
+	});
+
 	test("a template that asks for its own render is drawn once more, not for ever", async () => {
 		let count = 0;
 		const element = host();
@@ -239,6 +273,50 @@ describe("lifecycle", () => {
 		document.body.append(late, other);
 		await frames(3);
 		expect(text(late)).toBe("new");
+	});
+});
+
+describe("failures", () => {
+	beforeEach(() => {
+		const error = vi.spyOn(console, "error").mockImplementation(() => {});
+		return () => error.mockRestore();
+	});
+
+	test("a drawing that failed half-way doesn't harm the next one", async () => {
+		const element = host();
+		let count = 0;
+		const hook = () => {
+			if (count === 2) throw new Error("once");
+		};
+		element.content = () => {
+			count += 1;
+			return [
+				$("p", { "*failing": { hook } }, [count]),
+				count > 1 && $("b", {}, [$("i")]),
+				$("em", {}, [count]),
+			];
+		};
+		document.body.append(element);
+		await frames();
+		for (const _ of [2, 3]) {
+			element.render();
+			await frames();
+		}
+		expect(element.shadowRoot?.innerHTML).toBe(
+			"<p>3</p><b><i></i></b><em>3</em>",
+		);
+	});
+
+	test("an element that fails while it is created doesn't take its host along", async () => {
+		const element = host();
+		document.body.append(element);
+		await frames();
+		element.content = () => ["host", $("test-broken")];
+		element.render();
+		await frames();
+		const broken = element.shadowRoot?.querySelector("test-broken");
+		expect(text(element)).toBe("host");
+		expect(text(broken as Element)).toBe("drawn all the same");
 	});
 });
 
@@ -289,6 +367,17 @@ describe("update", () => {
 		await first;
 		expect([element.label, element.count]).toEqual(["new", 3]);
 		expect(loaded).toHaveBeenCalledOnce();
+	});
+
+	test("a call that a failing one overtakes ends without a failure", async () => {
+		const error = vi.spyOn(console, "error").mockImplementation(() => {});
+		const element = sample();
+		const first = element.update({ label: "old" });
+		element.update(Promise.reject(new Error("down")));
+		expect(await first).toBeUndefined();
+		expect(element.label).toBeUndefined();
+		expect(error).toHaveBeenCalledOnce();
+		error.mockRestore();
 	});
 
 	test("a failed load is logged, releases the loading area and keeps the data", async () => {

@@ -16,9 +16,6 @@ export type TemplateFunction<E = never> = (
 	element: E,
 ) => readonly Child[];
 
-/** The content of each component as it was drawn last. */
-const drawings = new WeakMap<ComponentElement, VNode>();
-
 /** The first drawing of each tag; later elements start from a copy of it. */
 const patterns = new Map<string, Pattern>();
 
@@ -50,11 +47,13 @@ export abstract class ComponentElement extends HTMLElement {
 	/** The connected elements of each tag. */
 	static readonly connected = new Map<string, Set<ComponentElement>>();
 
-	/** The combined promise of the latest `update`. */
-	$pending?: Promise<object[]>;
+	/** The combined promise of the latest `update`. (A field would look like a property set early.) */
+	declare $pending?: Promise<object[]>;
 
 	#isDrawn = false;
 	#isAttached = false;
+	/** The content as it was drawn last; none after a drawing that failed, so that the next starts afresh. */
+	#drawing?: VNode | undefined;
 	#early?: Record<string, unknown>;
 
 	constructor() {
@@ -145,12 +144,14 @@ export abstract class ComponentElement extends HTMLElement {
 		const root = this.#root;
 		const now = new VNode("#root", undefined, {}, "");
 		setChildren(now, content);
-		const before = drawings.get(this);
-		drawings.set(this, now);
-		if (before) {
-			patchContent(root, before, now);
-			return;
-		}
+		const before = this.#drawing;
+		this.#drawing = undefined;
+		if (before) patchContent(root, before, now);
+		else this.#drawFirst(root, now);
+		this.#drawing = now;
+	}
+
+	#drawFirst(root: ShadowRoot | this, now: VNode): void {
 		let pattern = patterns.get(this.localName);
 		if (!pattern) {
 			pattern = contentPattern(now);

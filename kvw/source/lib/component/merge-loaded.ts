@@ -39,7 +39,9 @@ export async function mergeLoaded(
 	holdArea(element, pending);
 	try {
 		const results = await pending;
-		if (element.$pending !== pending) return element.$pending;
+		// The later call reports its own failure.
+		if (element.$pending !== pending)
+			return element.$pending?.catch(() => undefined);
 		const data: object = Object.assign({}, ...results);
 		Object.assign(element, data);
 		element.emit("load", { detail: data }, {});

@@ -1,4 +1,5 @@
 import { isConstructing } from "../construct";
+import { attempt } from "../frame";
 import type { ComponentElement } from "./element";
 
 type Type = typeof ComponentElement;
@@ -54,11 +55,8 @@ export function widgetOf(Declared: Constructor): Constructor {
 			if (type.encapsulation !== "none" && !this.shadowRoot)
 				this.attachShadow({ mode: "open" });
 			type.isCreating = true;
-			try {
-				this.created?.();
-			} finally {
-				type.isCreating = false;
-			}
+			attempt(this, () => this.created?.());
+			type.isCreating = false;
 			Object.assign(this, this.takeEarlyProperties());
 			if (isNew && (this.firstChild || this.hasAttributes()))
 				setContentAside(this);
