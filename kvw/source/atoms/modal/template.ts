@@ -22,7 +22,7 @@ export default (modal: Modal) => {
 					role: "dialog",
 					tabindex: -1,
 					"aria-modal": "true",
-					"aria-label": header,
+					"aria-label": header ?? modal.label,
 				},
 				[
 					header &&

@@ -11,6 +11,7 @@ import { Tournament, type TournamentStatus } from "../../models/tournament";
 import { User } from "../../models/user";
 import type { Feature, WhiteLabel } from "../../models/white-label";
 import tournamentPreview from "../../molecules/tournament-preview";
+import { allLeagues } from "../../services/all-leagues";
 import { modal } from "../../services/modal";
 import screen from "../../services/screen";
 import { groupCount } from "../../services/sport-groups";
@@ -39,7 +40,6 @@ const categories: Record<string, string> = {
 };
 
 const FIRST = "admin_created";
-const ALL_SEASONS = -1;
 const GROUP = "winter_games";
 const features: Feature[] = ["predictionGames", "pickemGames"];
 
@@ -88,8 +88,7 @@ export class Tournaments extends ComponentElement {
 	filtersOpen = false;
 
 	override attached() {
-		this.sport ??= "football";
-		this.tab ??= FIRST;
+		this.#fillIn();
 		// Neither the list nor the other answer waits for one that is late, or fails with it.
 		User.load("@me").then(({ user, whiteLabel }) => {
 			Object.assign(this, { user, whiteLabel });
@@ -109,7 +108,15 @@ export class Tournaments extends ComponentElement {
 	}
 
 	override changed() {
+		this.#fillIn();
 		this.announce();
+	}
+
+	/** What the host doesn't say, at first or when it is led to another address. */
+	#fillIn() {
+		this.sport ??= "football";
+		this.tab ??= FIRST;
+		this.season ??= allLeagues;
 	}
 
 	announce() {
@@ -179,7 +186,9 @@ export class Tournaments extends ComponentElement {
 
 	setTab(key: string) {
 		this.tab = categories[key] ?? FIRST;
-		this.season = Season.instance(ALL_SEASONS);
+		this.season = allLeagues;
+		const table = this.shadowRoot?.querySelector("kv-tournament-list");
+		if (table?.page) table.page = 0;
 		if (screen.isMobile) {
 			const strip = this.shadowRoot?.querySelector<Scroll>(
 				".categories i-scroll",
@@ -236,7 +245,7 @@ export class Tournaments extends ComponentElement {
 	preview(tournament: Tournament, tournaments: Tournament[] = []) {
 		const content = tournamentPreview({ tournament });
 		content.tournaments = tournaments;
-		const dialog = modal(content);
+		const dialog = modal(content, { label: tournament.name });
 		const leave = (event: string, address: (one: Tournament) => string) =>
 			content.addEventListener(event, () => {
 				const shown = content.tournament ?? tournament;
