@@ -9,7 +9,7 @@ import { $ } from "../kvw/source/lib/template";
 import emitter from "../kvw/source/services/emitter";
 import render, { views } from "./middleware/render";
 import { Page, register } from "./page";
-import router from "./services/url-router";
+import router, { type Request } from "./services/url-router";
 
 const loads: string[] = [];
 
@@ -147,6 +147,29 @@ test("nothing of an earlier visit is left, and a page left early does not touch 
 	expect((onScreen() as PlayerPage).name).toBe(undefined);
 	expect(location.pathname).toBe("/player");
 	expect(loads).toEqual(["player anna", "player undefined"]);
+});
+
+test("a link leads to the top of a page, Back to where the visitor was", async () => {
+	document.body.style.height = "5000px";
+	router("/list/cricket/open/1");
+	await frames();
+	scrollTo(0, 700);
+	await frames();
+	router("/player/anna");
+	await frames();
+	expect(scrollY).toBe(0);
+	await back();
+	expect(scrollY).toBe(700);
+	document.body.style.height = "";
+});
+
+test("nobody hears of an address that was overtaken while it waited", () => {
+	const heard = vi.fn();
+	emitter.on("route:changed", heard);
+	const late = { path: "/late", signal: AbortSignal.abort() } as Request;
+	render(late, () => {});
+	expect(heard).not.toHaveBeenCalled();
+	emitter.off("route:changed", heard);
 });
 
 test("an address that is written in another way stays, so that Back leads away from it", async () => {

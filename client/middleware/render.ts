@@ -26,7 +26,8 @@ export const views = new Map<PageFactory, ComponentElement>();
 /** What stands in the host page's place for pages: at first the `view-port` placeholder. */
 let occupant: Element | null = null;
 
-function show(page: PageFactory, { params, query, samePage }: Request): void {
+function show(page: PageFactory, request: Request): void {
+	const { isReturn, params, query, samePage } = request;
 	occupant ??= document.querySelector("view-port");
 	const element = views.get(page) ?? page();
 	if (samePage && element === occupant) return;
@@ -34,7 +35,10 @@ function show(page: PageFactory, { params, query, samePage }: Request): void {
 	for (const name of attributes.keys()) element.removeAttribute(name);
 	const gone = Object.fromEntries(parameters.map((name) => [name, undefined]));
 	Object.assign(element, gone, params, { query });
-	if (element !== occupant) occupant?.replaceWith(element);
+	if (element !== occupant) {
+		if (!isReturn) scrollTo({ top: 0, behavior: "instant" });
+		occupant?.replaceWith(element);
+	}
 	occupant = element;
 	views.set(page, element);
 	element.changed?.(new Map());
@@ -45,8 +49,11 @@ function show(page: PageFactory, { params, query, samePage }: Request): void {
 const render: Handler = (request, next) => {
 	request.query = request.querystring;
 	request.render = (page) => show(page, request);
-	navigate(request.path);
-	emitter.emit("route:changed", request);
+	// An address that was overtaken while it waited is not where we are going.
+	if (!request.signal.aborted) {
+		navigate(request.path);
+		emitter.emit("route:changed", request);
+	}
 	next();
 };
 

@@ -13,6 +13,8 @@ export interface Request {
 	 * Nothing may keep such a request waiting.
 	 */
 	readonly samePage: boolean;
+	/** The browser itself came here, on a load or by Back, and scrolls to where the visitor was. */
+	readonly isReturn: boolean;
 	/** Aborted once another address is asked for: then no page may answer any more. */
 	readonly signal: AbortSignal;
 }
@@ -139,7 +141,7 @@ export function createUrlRouter(): UrlRouter {
 		else history.pushState(null, "", address);
 	}
 
-	function dispatch(path: string, samePage: boolean): void {
+	function dispatch(path: string, samePage: boolean, isReturn = false): void {
 		latest.abort();
 		latest = new AbortController();
 		const { signal } = latest;
@@ -150,6 +152,7 @@ export function createUrlRouter(): UrlRouter {
 			querystring,
 			params: {},
 			samePage,
+			isReturn,
 			signal,
 		};
 		current = path;
@@ -227,7 +230,7 @@ export function createUrlRouter(): UrlRouter {
 	function onPopState(): void {
 		const path = present();
 		// Otherwise only a fragment came or went.
-		if (path !== current) dispatch(path, isSamePage(path));
+		if (path !== current) dispatch(path, isSamePage(path), true);
 	}
 
 	/** Plain links to our pages, such as those in translated texts, need no page load. */
@@ -282,7 +285,7 @@ export function createUrlRouter(): UrlRouter {
 			options = given;
 			addEventListener("popstate", onPopState);
 			document.addEventListener("click", onClick);
-			dispatch(present(), false);
+			dispatch(present(), false, true);
 		},
 		stop() {
 			latest.abort();
