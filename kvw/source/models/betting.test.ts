@@ -111,7 +111,9 @@ test("a slip is placed with its bets at the prices shown", async () => {
 test("orders of the exchange don't change slips that have the same id", async () => {
 	const slip = BetSlip.create({ id: 7, stake: 10 });
 	server.reply = () => ({
-		betSlips: [{ id: 7, odds: 2.5, stake: "99", createdAt: "2027-03-06" }],
+		betSlips: [
+			{ id: 7, odds: 2.5, stake: "99", createdAt: "2027-03-06", totalOdds: 9 },
+		],
 		total: 1,
 	});
 	const history = () => OddsExchange.load("bet_list", { page: 0 });

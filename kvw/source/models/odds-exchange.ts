@@ -40,11 +40,18 @@ export class OddsExchange extends Resource {
 		this: new () => R,
 		answer: { betSlips?: object[] },
 	): Answer<NonNullable<R["$records"]>> {
-		answer.betSlips &&= answer.betSlips.map((row) =>
-			row instanceof BetSlip ? row : Object.assign(new BetSlip(), row),
-		);
+		answer.betSlips &&= answer.betSlips.map(byItself);
 		return Resource.resolve.call(OddsExchange as never, answer) as never;
 	}
+}
+
+function byItself(row: object): BetSlip {
+	if (row instanceof BetSlip) return row;
+	const slip = new BetSlip();
+	// What the class works out itself can't be set.
+	for (const [name, value] of Object.entries(row))
+		Reflect.set(slip, name, value);
+	return slip;
 }
 
 declare global {

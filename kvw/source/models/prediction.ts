@@ -43,13 +43,15 @@ export class Prediction extends Resource {
 		if (!realMatch?.score) return 0;
 		const { homeGoals = 0, awayGoals = 0, homeTeam, awayTeam } = realMatch;
 		const winner = homeGoals > awayGoals ? homeTeam : awayTeam;
-		const id = homeGoals === awayGoals ? undefined : winner?.id;
+		const byGoals = homeGoals === awayGoals ? undefined : winner?.id;
+		const id = realMatch.winningTeamId ?? byGoals;
 		return id === (this.realTeamId ?? undefined) ? 1 : 0;
 	}
 
-	/** The id of the team that goes on: of the second one, unless the first has more goals. */
+	/** The id of the team that goes on: the declared winner, else the second, unless the first has more goals. */
 	get realWinner(): number | undefined {
 		const { realMatch } = this;
+		if (realMatch?.winningTeamId) return realMatch.winningTeamId;
 		const [home = 0, away = 0] = realMatch?.score ?? [];
 		return realMatch?.realTeamIds?.[home > away ? 0 : 1];
 	}

@@ -239,6 +239,22 @@ test.each([
 	},
 );
 
+test("penalties decide a match that ends level", () => {
+	const realMatch = {
+		id: 63,
+		realTeamIds: [21, 22],
+		score: [1, 1],
+		status: "ended",
+		winningTeamId: 21,
+	};
+	const [right, wrong] = Prediction.create([
+		{ realMatch, realTeamId: 21 },
+		{ realMatch, realTeamId: 22 },
+	]);
+	expect([right?.pointsByWinner, wrong?.pointsByWinner]).toEqual([1, 0]);
+	expect(right?.realWinner).toBe(21);
+});
+
 test("the scoring of whole tournaments reads these records", () => {
 	const season = Season.create({
 		id: 1,

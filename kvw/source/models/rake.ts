@@ -8,7 +8,11 @@ const RAKE_TIERS: readonly (readonly [buyIn: number, fraction: number])[] = [
 const RAKE_DEFAULT = 0.1;
 const RAKE_H2H = 0.05;
 
-export function rakeFraction(buyIn: number, maxFantasyTeams?: number): number {
-	if (maxFantasyTeams === 2) return RAKE_H2H;
+export function rakeFraction(
+	buyIn: number,
+	maxFantasyTeams?: number | string,
+): number {
+	// A form gives it as it was typed.
+	if (Number(maxFantasyTeams) === 2) return RAKE_H2H;
 	return RAKE_TIERS.find(([least]) => least <= buyIn)?.[1] ?? RAKE_DEFAULT;
 }

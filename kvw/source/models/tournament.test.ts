@@ -22,7 +22,7 @@ test.each([
 	[500, 0, 0.05],
 	[4999, 0, 0.05],
 	[5000, 0, 0.03],
-	[5000, 2, 0.05],
+	[5000, "2", 0.05],
 	[1, 2, 0.05],
 ])("a buy-in of %s with room for %s has the rake %s", (buyIn, most, rake) => {
 	const tournament = Tournament.create({ buyIn, maxFantasyTeams: most });
@@ -196,7 +196,7 @@ test("no limit of transfers is sent as it came, and a generated name is not sent
 	});
 	expect(sent).not.toHaveProperty("name");
 
-	tournament.maxTransfersPerGameweek = 1;
+	tournament.maxTransfersPerGameweek = "1" as never;
 	expect(tournament.hasTransferPenalty).toBe(true);
 	tournament.name = "Sunday Cup";
 	expect(tournament.toJSON()).toMatchObject({ name: "Sunday Cup" });

@@ -458,7 +458,9 @@ export class Tournament extends Resource {
 	}
 
 	get hasTransferPenalty(): boolean {
-		return this.hasRounds && Number.isFinite(this.maxTransfersPerGameweek);
+		// A form gives the limit as it was typed.
+		const most = Number(this.maxTransfersPerGameweek);
+		return this.hasRounds && Number.isFinite(most);
 	}
 
 	get stages(): Record<string, number> | undefined {

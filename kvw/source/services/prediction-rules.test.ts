@@ -126,9 +126,12 @@ describe("the play-off", () => {
 		]);
 	});
 
+	const penalties = { ...final, score: [1, 1], winningTeamId: 1 };
 	test.each([
 		["the right champion", final, blues, 10],
 		["the wrong champion", final, reds, 0],
+		["the champion after penalties", penalties, reds, 10],
+		["no champion after penalties", penalties, blues, 0],
 	])("%s", (_, realMatch, realTeam, winner) => {
 		expect(points(score([{ type: "outcome", realMatch, realTeam }]))).toEqual({
 			winner,

@@ -9,6 +9,8 @@ interface Match {
 	status: string;
 	/** The goals of the home and the away team. */
 	score?: readonly number[] | null;
+	/** The declared winner: a play-off that ends level is decided by penalties. */
+	winningTeamId?: number | null;
 	/** The home team first; none while they aren't known. */
 	realTeams?: readonly Team[];
 	gameweek?: number | null;
@@ -75,6 +77,7 @@ const byRound = (rules: readonly PredictionRule[]) =>
 
 /** Whether the match was won by the predicted team, or ended level where a draw is predicted. */
 function isRightWinner({ realTeam }: Prediction, match: Match): boolean {
+	if (match.winningTeamId) return realTeam?.id === match.winningTeamId;
 	if (!match.score) return false;
 	const [home = 0, away = 0] = match.score;
 	const winner =
