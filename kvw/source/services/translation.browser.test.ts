@@ -163,9 +163,19 @@ test("the stored copy shows at once, and the server's answer follows", async () 
 	serve("es", { table: table("Buenas"), after: 100 });
 	await locale("es");
 	expect(shown()).toBe("Hola R&B");
-	await wait(150);
-	expect(shown()).toBe("Buenas R&B");
+	await vi.waitFor(() => expect(shown()).toBe("Buenas R&B"));
 	expect(await get("kv-translations-es")).toEqual(table("Buenas"));
+});
+
+test("a table that is the same as the stored one draws nothing", async () => {
+	await set("kv-translations-et", table("Tere"));
+	serve("et", { table: table("Tere"), after: 50 });
+	await locale("et");
+	const render = vi.spyOn(line, "render");
+	await wait(100);
+	expect(api.asked).toHaveLength(1);
+	expect(render).not.toHaveBeenCalled();
+	render.mockRestore();
 });
 
 test("a refusal does not replace a good copy, and the next call asks again", async () => {
@@ -175,10 +185,13 @@ test("a refusal does not replace a good copy, and the next call asks again", asy
 	await wait(20);
 	expect(shown()).toBe("Czesc R&B");
 	expect(await get("kv-translations-pl")).toEqual(table("Czesc"));
+	expect(await translate("greetings.greeting", { name: "Anna" })).toBe(
+		"Czesc Anna",
+	);
+	expect(api.asked).toHaveLength(1);
 	serve("pl", { table: table("Dzien dobry") });
 	await locale("pl");
-	await wait(50);
-	expect(shown()).toBe("Dzien dobry R&B");
+	await vi.waitFor(() => expect(shown()).toBe("Dzien dobry R&B"));
 });
 
 test("a language without any table is a failure, until it has one", async () => {
@@ -186,7 +199,6 @@ test("a language without any table is a failure, until it has one", async () => 
 	expect(shown()).toBe("Dzien dobry R&B");
 	serve("tr", { table: table("Merhaba") });
 	await locale("tr");
-	await wait(50);
-	expect(shown()).toBe("Merhaba R&B");
+	await vi.waitFor(() => expect(shown()).toBe("Merhaba R&B"));
 	expect(heard).toHaveLength(1);
 });

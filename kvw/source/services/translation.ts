@@ -157,6 +157,12 @@ function load(language: string, address = tableAddress(language)): Load {
 	};
 	const key = `kv-translations-${language}`;
 	const fresh = fetchTable(address).then((table) => {
+		// Mostly nothing has changed since the last visit, and nothing needs to be drawn again.
+		if (
+			started.table &&
+			JSON.stringify(started.table) === JSON.stringify(table)
+		)
+			return started.table;
 		set(key, table).catch(() => {});
 		return take(table);
 	});
@@ -170,6 +176,11 @@ function load(language: string, address = tableAddress(language)): Load {
 	// The next call asks again; until then a stored copy serves.
 	fresh.catch(() => loads.delete(address));
 	return started;
+}
+
+async function newest(started: Load): Promise<Table> {
+	const first = await started.ready;
+	return started.table ?? first;
 }
 
 /**
@@ -195,8 +206,7 @@ export async function locale(
 		started.ready.catch(() => {});
 		return;
 	}
-	await started.ready;
-	await show(language, started.table as Table);
+	await show(language, await newest(started));
 }
 
 /**
@@ -208,9 +218,10 @@ export async function translate<T = string>(
 	data: object = {},
 ): Promise<T> {
 	if (!config.root) throw new Error("No address for the language tables");
-	const started = load(config.lang);
-	await started.ready;
-	const text = follow(key, started.table) || key;
+	// Amounts ask at every drawing: what is on screen serves them, also when the service is down.
+	const table =
+		shownLanguage === config.lang ? shown : await newest(load(config.lang));
+	const text = follow(key, table) || key;
 	return (typeof text === "string" ? fill(text, data) : text) as T;
 }
 
