@@ -1,6 +1,5 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
-import type { VNode } from "../../lib/template";
 import { Looks } from "../../look/looks";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
@@ -11,6 +10,7 @@ import "../../atoms/form-control";
 import "../../atoms/icons";
 import "../../atoms/slider";
 import "../../atoms/table";
+import { Places } from "./places";
 import template from "./template";
 
 /** What the table lists: a pool and its parts by place. */
@@ -19,11 +19,7 @@ export type Payouts = ReturnType<Tournament["prizeForecast"]>;
 /** So many places are listed in preview mode until all are asked for. */
 const SHORT_LIST = 20;
 
-/**
- * While the slider moves, a list of hundreds of places follows in view, so many places up and down,
- * and the rest of it once the slider stands still for so many milliseconds.
- */
-const IN_VIEW = 20;
+/** The slider stands still after so many milliseconds. */
 const REST = 150;
 
 /** The slider counts in powers of ten: from 5 entries to 5,000. */
@@ -70,10 +66,8 @@ export class PrizeDistribution extends Looks(["table-head"]) {
 	/** Whether the winners could not be loaded. */
 	hasFailed = false;
 
-	/** The places as they are drawn, the first of those in view, and what waits for the slider. */
-	groups: VNode[] = [];
-	private top = 0;
-	private waiting?: ReturnType<typeof setTimeout> | undefined;
+	readonly places = new Places();
+	private rest?: ReturnType<typeof setTimeout>;
 
 	/** The number of entries that is being tried. */
 	private trial?: number | undefined;
@@ -130,6 +124,11 @@ export class PrizeDistribution extends Looks(["table-head"]) {
 		this.load();
 	}
 
+	override detached() {
+		clearTimeout(this.rest);
+		this.places.isMoving = false;
+	}
+
 	tournamentChange() {
 		this.fantasyTeams = [];
 		this.trial = undefined;
@@ -179,25 +178,16 @@ export class PrizeDistribution extends Looks(["table-head"]) {
 	/** The slider was moved. */
 	adjustCount(value: number) {
 		this.trial = Math.floor(Math.max(2, LEAST_BY_SLIDER * 10 ** value));
-		clearTimeout(this.waiting);
-		this.waiting = setTimeout(() => {
-			this.waiting = undefined;
+		this.places.isMoving = true;
+		clearTimeout(this.rest);
+		this.rest = setTimeout(() => {
+			this.places.isMoving = false;
 			this.render();
 		}, REST);
 		this.render();
 	}
 
-	/** Whether what stands at this place may be out of date for a moment. */
-	isLate(place: number): boolean {
-		return this.waiting !== undefined && Math.abs(place - this.top) > IN_VIEW;
-	}
-
-	onScroll({ scrollHeight, scrollTop }: Element) {
-		const places = this.groups.length * (this.groups[0]?.children.length ?? 0);
-		this.top = Math.round((scrollTop / scrollHeight) * places);
-	}
-
-	slideTo(count: number) {
+	private slideTo(count: number) {
 		this.slid = [0, Math.log10(Math.max(count / LEAST_BY_SLIDER, 1))];
 	}
 }

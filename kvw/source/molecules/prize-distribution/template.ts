@@ -1,15 +1,10 @@
-import { $, type Child, type VNode } from "../../lib/template";
+import { $, type VNode } from "../../lib/template";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { money } from "../../services/money";
 import { format } from "../../services/number";
 import type { Payouts, PrizeDistribution } from "./index";
+import { cell, share } from "./places";
 import css from "./style.css?inline";
-
-const share = (amount: number, pool: number) =>
-	`${((100 * amount) / pool || 0).toFixed(2)}%`;
-
-const cell = (name: string, content: Child): VNode =>
-	$("span", { class: name, role: "cell" }, [content]);
 
 const row = (key: unknown, cells: VNode[], name?: string): VNode =>
 	$("kv-row", { key, class: name, role: "row" }, cells);
@@ -46,40 +41,6 @@ function header(table: PrizeDistribution, { prizes = [] }: Payouts) {
 			}),
 		],
 	]);
-}
-
-/** So many places are drawn together. */
-const GROUP = 10;
-
-function group(pool: number, amounts: readonly number[], first: number) {
-	return $(
-		"div",
-		{ class: "places", role: "rowgroup" },
-		amounts.map((amount, index) =>
-			row(undefined, [
-				cell("place", first + index + 1),
-				cell("ratio", share(amount, pool)),
-				cell("prize", money(amount)),
-			]),
-		),
-	);
-}
-
-function prizes(table: PrizeDistribution, { pool, prizes }: Payouts) {
-	const shown = table.shown(prizes);
-	const groups: VNode[] = [];
-	for (let first = 0; first < shown.length; first += GROUP) {
-		const amounts = shown.slice(first, first + GROUP);
-		const drawn = table.groups[groups.length];
-		const isEnough = drawn?.children.length === amounts.length;
-		groups.push(
-			drawn && isEnough && table.isLate(first)
-				? drawn
-				: group(pool, amounts, first),
-		);
-	}
-	table.groups = groups;
-	return groups;
 }
 
 /** How an entry's score and rank stood at the last payout, and how the score is now. */
@@ -127,9 +88,14 @@ function failure(table: PrizeDistribution) {
 	]);
 }
 
+function places(table: PrizeDistribution, { pool, prizes }: Payouts) {
+	const form = table.t("@currency.amount");
+	return table.places.draw(table.shown(prizes), pool, form);
+}
+
 function head({ t }: PrizeDistribution) {
 	return $(
-		"header",
+		"div",
 		{ class: "head", role: "row" },
 		["place", "ratio", "prize"].map((name) =>
 			$("span", { class: name, role: "columnheader" }, [t(name)]),
@@ -154,11 +120,12 @@ export default (table: PrizeDistribution) => {
 				role: "table",
 				tabindex: 0,
 				"aria-label": t("prize"),
-				"(scroll)": (event) => table.onScroll(event.currentTarget as Element),
+				"(scroll)": (event) =>
+					table.places.onScroll(event.currentTarget as Element),
 			},
 			isClosed
 				? winners(table, payouts)
-				: [head(table), prizes(table, payouts)],
+				: [head(table), places(table, payouts)],
 		),
 		table.preview &&
 			!isClosed &&
