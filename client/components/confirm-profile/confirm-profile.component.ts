@@ -1,3 +1,4 @@
+import { Modal } from "../../../kvw/source/atoms/modal";
 import {
 	Component,
 	ComponentElement,
@@ -5,7 +6,6 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { config } from "../../../kvw/source/services/config";
-import type { Dialog } from "../../../kvw/source/services/modal";
 import { notifyFailure } from "../../../kvw/source/services/notify";
 import {
 	type Translate,
@@ -41,15 +41,20 @@ export class ConfirmProfile extends ComponentElement {
 	/** Why the data could not be loaded, in words. */
 	failure = "";
 
-	#dialog?: Partial<Dialog> & { isOpen?: boolean };
+	#dialog?: Modal;
 
 	override attached() {
-		this.#dialog = this.parentElement as Partial<Dialog>;
+		const { parentElement: dialog } = this;
+		if (dialog instanceof Modal) {
+			this.#dialog = dialog;
+			dialog.label = this.t("confirm_profile");
+			dialog.render();
+		}
 		this.#load();
 	}
 
 	override detached() {
-		if (this.#dialog?.isOpen) this.#dialog.close?.();
+		if (this.#dialog?.isOpen) this.#dialog.close();
 	}
 
 	async #load(): Promise<void> {

@@ -1,3 +1,4 @@
+import { Modal } from "../../../kvw/source/atoms/modal";
 import {
 	Attribute,
 	Component,
@@ -7,7 +8,6 @@ import {
 } from "../../../kvw/source/lib/component";
 import { upperFirst } from "../../../kvw/source/lib/util";
 import emitter from "../../../kvw/source/services/emitter";
-import type { Dialog } from "../../../kvw/source/services/modal";
 import notify from "../../../kvw/source/services/notify";
 import { isPhone } from "../../../kvw/source/services/phone-shell";
 import {
@@ -103,6 +103,11 @@ export class Login extends ComponentElement {
 	override attached() {
 		this.error = "";
 		this.submitting = false;
+		const { parentElement: dialog } = this;
+		if (dialog instanceof Modal) {
+			dialog.label = this.t("login");
+			dialog.render();
+		}
 		this.#ignoreNewcomers = onNewcomer(() => this.#enter("set-username"));
 		if (isPhone()) this.#rememberEmail();
 	}
@@ -128,7 +133,8 @@ export class Login extends ComponentElement {
 	}
 
 	#close() {
-		if (this.isConnected) (this.parentElement as Partial<Dialog>).close?.();
+		const { parentElement: dialog } = this;
+		if (dialog instanceof Modal && dialog.isOpen) dialog.close();
 	}
 
 	#complain() {

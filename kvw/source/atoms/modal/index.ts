@@ -32,7 +32,6 @@ function toPixels(length: string): string {
  * with an error "closed", Escape with nothing.
  *
  * @attr {String} header a title, with a cross beside it
- * @attr {String} aria-label the name of a dialog without a title, for assistive technology
  * @attr {Boolean} keep-open a click beside the box doesn't close it
  * @attr {Boolean} keep-size the box follows its content when that becomes narrower
  * @attr {Boolean} no-animation
