@@ -165,7 +165,19 @@ async function recover(failure: unknown, { path }: Request): Promise<void> {
 	await notifyFailure(error);
 }
 
-function pageHandler({ pattern, load }: PageEntry): Handler {
+/** Loads a page's module once; after a failure the next visit asks again. */
+function loader({ load }: PageEntry): PageEntry["load"] {
+	let loading: ReturnType<PageEntry["load"]> | undefined;
+	return () => {
+		loading ??= load().catch((error) => {
+			loading = undefined;
+			throw error;
+		});
+		return loading;
+	};
+}
+
+function pageHandler(pattern: string, load: PageEntry["load"]): Handler {
 	let page: PageFactory | undefined;
 
 	const answer = (request: Request, next: () => void) => {
@@ -192,9 +204,12 @@ function pageHandler({ pattern, load }: PageEntry): Handler {
 /** Lets the pages answer their addresses. The first page whose pattern fits an address shows it. */
 export function register(pages: readonly PageEntry[]): void {
 	for (const entry of pages) {
-		const handler = pageHandler(entry);
+		const load = loader(entry);
+		const handler = pageHandler(entry.pattern, load);
+		// What goes wrong is told when the page has to answer.
+		const prepare = () => load().catch(() => {});
 		for (const part of leadingParts(entry.pattern))
-			urlRouter.route(part, handler);
+			urlRouter.route(part, handler, prepare);
 	}
 }
 

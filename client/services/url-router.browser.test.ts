@@ -127,6 +127,17 @@ test("only the latest address is answered, though all pass the global handlers",
 	]);
 });
 
+test("a route prepares itself while its address waits", () => {
+	const [prepare, other] = [vi.fn(), vi.fn()];
+	router.use(() => {});
+	router.route("/start", note("start"), prepare);
+	router.route("/:page", note("page"), other);
+	router.start();
+	expect(prepare).toHaveBeenCalledOnce();
+	expect(other).not.toHaveBeenCalled();
+	expect(seen).toEqual([]);
+});
+
 test("a page's own change of address and a dialog leave the page as it is", async () => {
 	router.route("/:page/:tab?", note("page"));
 	router.start();

@@ -34,8 +34,11 @@ export interface UrlRouter {
 	(address: string): void;
 	/** Adds a handler that every address passes through. */
 	use(handler: Handler): void;
-	/** Adds a handler for the addresses of a pattern such as "/dashboard/:tournament/:team?". */
-	route(pattern: string, handler: Handler): void;
+	/**
+	 * Adds a handler for the addresses of a pattern such as "/dashboard/:tournament/:team?". `prepare`
+	 * runs as soon as such an address is asked for, while others may still keep it waiting.
+	 */
+	route(pattern: string, handler: Handler, prepare?: () => unknown): void;
 	/** Leads the addresses of a pattern elsewhere; they leave no entry in the history. */
 	redirect(
 		pattern: string,
@@ -61,6 +64,7 @@ interface Entry {
 	/** Missing for a handler that every address passes through. */
 	match?: (pathname: string) => Record<string, string> | null;
 	handler: Handler;
+	prepare?: (() => unknown) | undefined;
 }
 
 function matcher(pattern: string): NonNullable<Entry["match"]> {
@@ -157,6 +161,7 @@ export function createUrlRouter(): UrlRouter {
 		};
 		current = path;
 		isPending = true;
+		entries.find(({ match }) => match?.(pathname))?.prepare?.();
 		const settle = () => {
 			if (!signal.aborted) isPending = false;
 		};
@@ -254,8 +259,8 @@ export function createUrlRouter(): UrlRouter {
 		use(handler: Handler) {
 			entries.push({ handler });
 		},
-		route(pattern: string, handler: Handler) {
-			entries.push({ match: matcher(pattern), handler });
+		route(pattern: string, handler: Handler, prepare?: () => unknown) {
+			entries.push({ match: matcher(pattern), handler, prepare });
 		},
 		redirect(pattern: string, target: string | ((of: Request) => string)) {
 			router.route(pattern, (request) => {
