@@ -180,8 +180,9 @@ export class Modal {
 
 	async #openTemplate(template: string, params: Parameters): Promise<void> {
 		this.dialog = undefined;
+		const opening = open;
 		const header = await translate(`modal.title.${this.name}`).catch(() => "");
-		if (open?.route !== this) return;
+		if (open !== opening) return;
 		const content = document.createElement("template");
 		content.innerHTML = clean(
 			fill(template, params, escapeHtml).replace(
