@@ -3,8 +3,10 @@ import * as model from "../kvw/source/lib/model";
 // Answers name records of any class, so all of them have to be there before the first one arrives.
 import "../kvw/source/models";
 import { navbar } from "../kvw/source/services/navigation";
+import { notify } from "../kvw/source/services/notify";
 import { preferredLocale } from "../kvw/source/services/preferred-locale";
 import { segment } from "../kvw/source/services/request";
+import { translate } from "../kvw/source/services/translation";
 import socialCallback from "./components/login/social-callback";
 import config from "./config";
 import analytics from "./middleware/analytics";
@@ -81,6 +83,13 @@ register(pages);
 document.addEventListener("DOMContentLoaded", () => {
 	if (config.front) router.redirect("/", config.front);
 	router.start({ hashbang: Boolean(config.hashbang) });
+	// Who has never been here has no texts when the language table fails, not even for this.
+	translate("failure.unanswered").catch(() =>
+		notify("We can't reach our servers. We keep trying.", {
+			level: "danger",
+			timeout: 10_000,
+		}),
+	);
 	setTimeout(async () => {
 		const push = await import("../kvw/source/services/push");
 		await push.default();

@@ -53,6 +53,21 @@ test("a visitor reads a page and signs in; what the services send and refuse arr
 	expect(late.time).toBeGreaterThan(400);
 });
 
+test("a first visit without texts is told why, and gets them later", async ({
+	page,
+	control,
+	expectFailure,
+}) => {
+	const path = "/game/translations/*";
+	await control.next({ path, status: 503, body: "server.busy" });
+	expectFailure(/GET \/game\/translations\/\w+ 503/);
+	await page.goto("/about");
+	await expect(page.locator("kv-notification")).toContainText(
+		"We can't reach our servers.",
+	);
+	await expect(page.getByRole("heading", welcome)).toBeVisible();
+});
+
 test("the phone page opens with hash-bang addresses and hides deposits", async ({
 	page,
 }) => {
