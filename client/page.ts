@@ -145,7 +145,7 @@ const RELOADED = "page:reloaded";
  * A module that can't be loaded has usually gone with a new version of the site, whose own modules
  * come with a reload. Without the site, or when that didn't help, the user is told.
  */
-async function recover(failure: unknown, { path }: Request): Promise<void> {
+async function recover(failure: unknown, pattern: string): Promise<void> {
 	let error = failure;
 	try {
 		const site = await fetchPage(location.pathname, {
@@ -153,8 +153,8 @@ async function recover(failure: unknown, { path }: Request): Promise<void> {
 			headers: { Accept: "text/html" },
 			cache: "no-store",
 		});
-		if (site.ok && sessionStorage.getItem(RELOADED) !== path) {
-			sessionStorage.setItem(RELOADED, path);
+		if (site.ok && sessionStorage.getItem(RELOADED) !== pattern) {
+			sessionStorage.setItem(RELOADED, pattern);
 			location.reload();
 			return;
 		}
@@ -196,7 +196,7 @@ function pageHandler(pattern: string, load: PageEntry["load"]): Handler {
 				page = module.default;
 				answer(request, next);
 			},
-			(error) => recover(error, request),
+			(error) => recover(error, pattern),
 		);
 	};
 }

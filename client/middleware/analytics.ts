@@ -1,9 +1,13 @@
 import analytics, { publicPath } from "../../kvw/source/services/analytics";
 import type { Handler } from "../services/url-router";
 
-/** Reports each page view. The parameters of the page's route are known once it was answered. */
-const reportPageView: Handler = ({ pathname, params }, next) => {
+/**
+ * Reports each page view. The parameters of the page's route, which may be secret, are known once it
+ * was answered; nobody has seen the page of an address that was overtaken.
+ */
+const reportPageView: Handler = ({ pathname, params, signal }, next) => {
 	next();
+	if (signal.aborted) return;
 	analytics("send", {
 		hitType: "pageview",
 		page: publicPath(pathname, params),

@@ -22,7 +22,7 @@ export async function loadWalletUser(params?: {
 export async function offeredLocales(): Promise<string[]> {
 	const { whiteLabel } = await User.load("@me");
 	const locales = whiteLabel?.locales ?? [];
-	if (!locales.includes(localStorage.getItem("locale") ?? ""))
+	if (whiteLabel && !locales.includes(localStorage.getItem("locale") ?? ""))
 		locale(locales[0] ?? "en").catch(console.error);
 	return locales;
 }

@@ -181,6 +181,9 @@ test("hash-bang addresses stand in the fragment", async () => {
 	expect(location.pathname + location.hash).toBe("/start#!/a?x=1");
 	expect(router.pathname()).toBe("/a");
 	router("/#!/b");
+	location.hash = "#chapter";
+	expect(router.pathname()).toBe("/b");
+	await back();
 	await back();
 	expect(seen).toEqual([
 		"page(login) /login",

@@ -133,7 +133,9 @@ export function createUrlRouter(): UrlRouter {
 	function present(): string {
 		const { hash, pathname, search } = location;
 		if (!options.hashbang) return normal(pathname + search);
-		return normal(hash.startsWith(MARK) ? hash.slice(MARK.length) : "/");
+		if (hash.startsWith(MARK)) return normal(hash.slice(MARK.length));
+		// Any other fragment names a place on the page.
+		return (hash && current) || "/";
 	}
 
 	function write(path: string, replace: boolean): void {

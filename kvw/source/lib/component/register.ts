@@ -75,7 +75,8 @@ export const allElements = (): Map<string, Set<ComponentElement>> =>
 
 /** Draws every connected component again, after data changed that many screens show. */
 export function renderSite(): void {
-	for (const elements of allElements().values()) {
+	for (const [tag, elements] of allElements()) {
+		console.debug(tag, elements);
 		for (const element of elements) element.render();
 	}
 }
