@@ -58,7 +58,6 @@ test("a visitor registers, and confirms the address in a second tab", async ({
 
 test("refused log-ins say why, and what to do", async ({
 	page,
-	context,
 	expectFailure,
 }) => {
 	expectFailure("POST /auth/auth");
@@ -75,10 +74,9 @@ test("refused log-ins say why, and what to do", async ({
 	);
 	await expect(page.getByLabel("E-mail")).toHaveValue("anna@example.com");
 
-	await context.setOffline(true);
+	await page.route("**/auth/auth?", (route) => route.abort(), { times: 1 });
 	await logIn("anna@example.com", "Kelvane1");
 	await expect(message).toContainText("You seem to be offline");
-	await context.setOffline(false);
 
 	await logIn("nina@example.com", "Kelvane1");
 	await expect(
@@ -114,6 +112,7 @@ test("a forgotten password is replaced by a new one", async ({
 	await expect(page).toHaveURL("/auth/login");
 	await fill(page, { "E-mail": "marcus@example.com", Password: "Changed1" });
 	await page.getByRole("button", { name: "Log in" }).last().click();
+	await expect(page).toHaveURL(/\/tournaments/);
 	await expectSignedIn(page, "marcus");
 
 	expectFailure("GET /auth/auth/reset");
@@ -145,7 +144,9 @@ test("a one-time password is asked for, and personal data are checked", async ({
 	);
 	await page.goto("/auth/login");
 	await expect(page.getByText("12 Harbour Road")).toBeVisible();
+	const reload = page.waitForEvent("load");
 	await page.getByRole("button", { name: "All correct" }).click();
+	await reload;
 	await expect(page).toHaveURL(/\/tournaments/);
 	expect(
 		await control.requests("PATCH", "/auth/users/verifyProfile"),
