@@ -1,4 +1,11 @@
-import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import {
+	beforeAll,
+	beforeEach,
+	expect,
+	onTestFinished,
+	test,
+	vi,
+} from "vitest";
 import { frames, place, useTexts } from "../../../kvw/source/lib/testing";
 import { config } from "../../../kvw/source/services/config";
 import http from "../../../kvw/source/services/http";
@@ -56,4 +63,16 @@ test("each link is sent once, and the late answer to an earlier one changes noth
 	expect(heading(page)).toBe(undefined);
 	answers[1]?.({});
 	await expect.poll(() => heading(page)).toContain("doesn't work any more");
+});
+
+test("a link doesn't move somebody who is signed in to another account", async () => {
+	config.token = "theirs";
+	onTestFinished(() => {
+		config.token = undefined;
+	});
+	patch.mockResolvedValue({ token: "another's" });
+	get.mockResolvedValue({ user: { email: "a+b@example.org" } });
+	const page = await open("1");
+	await expect.poll(() => heading(page)).toBe(texts.already_confirmed.title);
+	expect(config.token).toBe("theirs");
 });

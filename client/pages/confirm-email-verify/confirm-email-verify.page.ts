@@ -85,18 +85,24 @@ export class ConfirmEmailVerify extends ComponentElement {
 		const isPresent = () => link === this.#link;
 		try {
 			const answer = await confirm(email, token);
-			if (answer.token) this.#enter(answer.token);
+			if (answer.token && !config.token) this.#enter(answer.token);
+			// A link must not move somebody who is signed in to another account.
+			else if (answer.token) await this.#showConfirmed(email, isPresent);
 			else if (isPresent()) this.#show("invalid");
 		} catch (error) {
 			const status = refusalKey(error);
 			if (status === "already_confirmed")
-				crossTab("emailConfirmed", Math.random());
-			if (!isPresent()) return;
-			this.#show(status);
-			if (status !== "already_confirmed") return;
-			const user = await confirmationOf(email).catch(() => undefined);
-			if (isPresent()) this.#show(status, user);
+				await this.#showConfirmed(email, isPresent);
+			else if (isPresent()) this.#show(status);
 		}
+	}
+
+	async #showConfirmed(email: string, isPresent: () => boolean) {
+		crossTab("emailConfirmed", Math.random());
+		if (!isPresent()) return;
+		this.#show("already_confirmed");
+		const user = await confirmationOf(email).catch(() => undefined);
+		if (isPresent()) this.#show("already_confirmed", user);
 	}
 
 	#show(status: string, user: object = {}) {
