@@ -21,6 +21,7 @@ import { Token } from "./services/token";
 import router from "./services/url-router";
 
 const PUSH_AFTER = 3000;
+const TEXTS_AGAIN_AFTER = 5000;
 
 const base = document.querySelector("base");
 if (base) router.base(base.href);
@@ -80,19 +81,32 @@ router.route("/register", () => router("/auth/register_account"));
 router.redirect("/login", "/auth/login");
 register(pages);
 
-document.addEventListener("DOMContentLoaded", () => {
-	if (config.front) router.redirect("/", config.front);
-	router.start({ hashbang: Boolean(config.hashbang) });
-	// Who has never been here has no texts when the language table fails, not even for this.
-	translate("failure.unanswered").catch(() =>
+/** Who has never been here has no texts when the language table fails, not even for this. */
+function loadTexts(): void {
+	const load = () => translate("failure.unanswered");
+	load().catch(() => {
 		notify("We can't reach our servers. We keep trying.", {
 			level: "danger",
 			timeout: 10_000,
-		}),
-	);
-	setTimeout(async () => {
-		const push = await import("../kvw/source/services/push");
-		await push.default();
+		});
+		const timer = setInterval(() => {
+			load().then(
+				() => clearInterval(timer),
+				() => {},
+			);
+		}, TEXTS_AGAIN_AFTER);
+	});
+}
+
+document.addEventListener("DOMContentLoaded", () => {
+	if (config.front) router.redirect("/", config.front);
+	router.start({ hashbang: Boolean(config.hashbang) });
+	loadTexts();
+	setTimeout(() => {
+		// Whoever is offline by now is asked again at the next start.
+		import("../kvw/source/services/push")
+			.then((push) => push.default())
+			.catch(() => {});
 	}, PUSH_AFTER);
 });
 
