@@ -48,6 +48,8 @@ export async function start({
 	const faults = new Faults();
 	const log: Logged[] = [];
 	const server = serve(world, faults, log);
+	// A test that keeps its own process busy for seconds would find its connection closed.
+	server.keepAliveTimeout = 60_000;
 	const sockets = new Sockets(server, world);
 	const controls = control(world, { sockets, faults, log });
 	const url = await listen(server, port, host);
