@@ -34,8 +34,13 @@ const api = vi.hoisted(() => {
 		if (table === undefined) throw new TypeError("Failed to fetch");
 		return Response.json(table, { status });
 	};
-	// The configuration of a host page must be there before records and texts are.
-	Object.assign(document.body.dataset, { whiteLabel: "kelvane", root: "/api" });
+	// The configuration of a host page must be there before records and texts are. (Other tests may
+	// have left the English texts in the browser's store.)
+	Object.assign(document.body.dataset, {
+		whiteLabel: "kelvane",
+		root: "/api",
+		lang: "ru",
+	});
 	return { answers, asked };
 });
 
@@ -92,7 +97,7 @@ beforeEach(() => {
 
 test("the first visit takes the browser's language as soon as it is known", async () => {
 	vi.spyOn(navigator, "languages", "get").mockReturnValue(["nb-NO", "en-GB"]);
-	serve("en", { table: table("Hello"), after: 150 });
+	serve("ru", { table: table("Privet"), after: 150 });
 	serve("no", { table: table("Hei"), after: 50 });
 	api.answers.set("/api/users/@me", {
 		table: { whiteLabel: { locales: ["en", "no"] } },
@@ -100,7 +105,7 @@ test("the first visit takes the browser's language as soon as it is known", asyn
 	});
 	localStorage.removeItem("locale");
 	const preferred = preferredLocale();
-	locale("en");
+	locale("ru");
 	await wait(30);
 	expect(shown()).toBe("");
 	expect(shown("i")).toBe("");

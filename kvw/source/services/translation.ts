@@ -28,8 +28,6 @@ interface Load {
 
 type Translated = ComponentElement & { onLocale?(table: Table): void };
 
-const ASK_AGAIN_AFTER = 5000;
-
 /** The texts on screen. A namespace that a language lacks keeps those of the one before. */
 const texts: Table = {};
 const loads = new Map<string, Load>();
@@ -175,12 +173,8 @@ function load(language: string, address = tableAddress(language)): Load {
 		ready: Promise.any([fresh, stored]).catch(() => fresh),
 	};
 	loads.set(address, started);
-	fresh.catch(() => {
-		// The next call asks again; until then a stored copy serves.
-		loads.delete(address);
-		// Without any texts the page is of no use, and asks by itself.
-		setTimeout(() => shown || start(), ASK_AGAIN_AFTER);
-	});
+	// The next call asks again; until then a stored copy serves.
+	fresh.catch(() => loads.delete(address));
 	return started;
 }
 
