@@ -47,8 +47,8 @@ function tick(): void {
  * The time left until an instant in days, hours, minutes and seconds.
  *
  * The attribute `minimal` leaves out the labels and the days. Custom properties:
- * `--countdown-unit-background`, `--countdown-unit-color`, `--countdown-label-color`,
- * `--countdown-colon-display`.
+ * `--countdown-unit-background`, `--countdown-unit-color`, `--countdown-unit-size`,
+ * `--countdown-unit-padding`, `--countdown-label-color`, `--countdown-colon-display`.
  *
  * @attr {String} time the instant in milliseconds since the epoch
  */

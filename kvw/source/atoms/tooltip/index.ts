@@ -11,6 +11,9 @@ import "../../molecules/prompt";
 import "../modal";
 import template from "./template";
 
+/** Narrower windows have no room for a bubble. */
+const LEAST_WIDTH = 800;
+
 /**
  * Explains the small thing it stands around: in a bubble above it while the pointer or the focus is
  * there, on phones and tablets in a notice when it is tapped.
@@ -27,13 +30,35 @@ import template from "./template";
 export class Tooltip extends ComponentElement {
 	declare text: string | undefined;
 
-	override attached() {
+	/** Where the explained thing is while the bubble shows. */
+	place?: DOMRect | undefined;
+
+	override created() {
+		for (const name of ["pointerenter", "focusin"])
+			this.addEventListener(name, this.open);
+		for (const name of ["pointerleave", "focusout"])
+			this.addEventListener(name, this.close);
 		this.addEventListener("click", this.show);
 	}
 
 	override detached() {
-		this.removeEventListener("click", this.show);
+		this.place = undefined;
 	}
+
+	/** The bubble lies above the whole page: lists and dialogs would cut it off. */
+	readonly open = () => {
+		if (window.innerWidth < LEAST_WIDTH || !this.text) return;
+		this.place = this.getBoundingClientRect();
+		this.render(() =>
+			this.shadowRoot?.querySelector<HTMLElement>(".place")?.showPopover(),
+		);
+	};
+
+	readonly close = () => {
+		if (!this.place) return;
+		this.place = undefined;
+		this.render();
+	};
 
 	readonly show = (event: Event) => {
 		if (!screen.isDevice) return;

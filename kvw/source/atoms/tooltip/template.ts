@@ -2,11 +2,32 @@ import { $ } from "../../lib/template";
 import type { Tooltip } from "./index";
 import css from "./style.css?inline";
 
-export default ({ text }: Tooltip) => [
+function bubble({ place, text }: Tooltip) {
+	if (!place) return null;
+	const { height, left, top, width } = place;
+	return $(
+		"div",
+		{
+			class: "place",
+			popover: "manual",
+			style: {
+				left: `${left}px`,
+				top: `${top}px`,
+				width: `${width}px`,
+				height: `${height}px`,
+			},
+		},
+		[
+			$("div", { class: "tooltip", role: "tooltip" }, [
+				text,
+				$("span", { class: "arrow" }),
+			]),
+		],
+	);
+}
+
+export default (tooltip: Tooltip) => [
 	$("style", {}, [css]),
-	$("div", { class: "tooltip", role: "tooltip" }, [
-		text,
-		$("span", { class: "arrow" }),
-	]),
+	bubble(tooltip),
 	$("slot"),
 ];

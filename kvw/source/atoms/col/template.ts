@@ -1,4 +1,0 @@
-import { $ } from "../../lib/template";
-import css from "./style.css?inline";
-
-export default () => [$("style", {}, [css]), $("slot")];
