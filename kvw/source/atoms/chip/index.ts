@@ -6,7 +6,8 @@ import template from "./template";
  * A small pill to check. It only tells of clicks: who listens decides whether it becomes checked.
  *
  * Custom properties: `--chip-color`, `--chip-background-color`, `--chip-height`,
- * `--chip-label-padding`, `--chip-checked-weight`, `--chip-radius`.
+ * `--chip-label-padding`, `--chip-checked-background`, `--chip-checked-color`,
+ * `--chip-checked-weight`, `--chip-radius`.
  *
  * @attr {String} type "radio": the user can't uncheck it
  * @attr {String} name

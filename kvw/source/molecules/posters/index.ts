@@ -11,6 +11,9 @@ import "../../atoms/carousel";
 import "../../atoms/link";
 import template from "./template";
 
+/** A loading area around the banners waits for them, but they are not what people came for. */
+const PATIENCE = 1000;
+
 /**
  * The banners that the operator shows on a screen. On phones they turn one after the other.
  *
@@ -29,16 +32,19 @@ export class Posters extends ComponentElement {
 	#current = 0;
 	#timer?: ReturnType<typeof setInterval>;
 
-	override async attached() {
-		const { name } = this;
-		const load = Banner.load({ tab: "active", component: name }).then(
-			({ banners = [] }) => ({
-				banners: [...banners].sort((a, b) => a.priority - b.priority),
-			}),
-		);
-		await this.update(load);
+	override attached() {
+		const banners = this.#load();
+		const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE));
+		this.update(Promise.race([banners, patience]).then(() => ({})));
+	}
+
+	async #load() {
+		const query = { tab: "active", component: this.name };
+		const { banners = [] } = await Banner.load(query);
+		this.banners = banners.toSorted((a, b) => a.priority - b.priority);
 		this.#current = 0;
 		this.#turn();
+		this.render();
 	}
 
 	override detached() {

@@ -4,8 +4,12 @@ import type { Posters } from "./index";
 import css from "./style.css?inline";
 
 /** A banner leads into the app or to another site, and nowhere else. */
-const safeAddress = (url: string): string | undefined =>
-	/^(https?:\/\/|\/(?!\/)|#)/i.test(url) ? url : undefined;
+function safeAddress(url = ""): string | undefined {
+	const address = URL.canParse(url, location.href)
+		? new URL(url, location.href)
+		: undefined;
+	return /^https?:$/.test(address?.protocol ?? "") ? url : undefined;
+}
 
 const poster = (banner: Banner, index: number) => {
 	const image = banner.attachment?.image;
@@ -14,7 +18,7 @@ const poster = (banner: Banner, index: number) => {
 		{
 			key: banner.id,
 			class: "poster",
-			href: safeAddress(banner.url ?? ""),
+			href: safeAddress(banner.url),
 			target: banner.target === "true" ? "_blank" : undefined,
 			label: `banner${index + 1}`,
 			"aria-label": `Banner ${index + 1}`,

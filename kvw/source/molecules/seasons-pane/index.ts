@@ -8,7 +8,7 @@ import {
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import type { WhiteLabelSeason } from "../../models/white-label-season";
-import { allLeagues, allLeaguesIcon } from "../../services/all-leagues";
+import { allLeagues } from "../../services/all-leagues";
 import emitter from "../../services/emitter";
 import screen from "../../services/screen";
 import { lockScroll } from "../../services/scroll-lock";
@@ -80,11 +80,10 @@ export class SeasonsPane extends ComponentElement {
 	tournamentSeasons: Record<string, Counts> = {};
 	whiteLabelSeasons: WhiteLabelSeason[] = [];
 	counts?: unknown;
-	/** The picture of the entry for all leagues. */
-	allIcon = "";
 
 	#seasons: Season[] = [];
-	#unlock?: () => void;
+	#unlock?: (() => void) | undefined;
+	#stopObserving?: () => void;
 
 	get seasons(): Season[] {
 		return this.#seasons;
@@ -116,33 +115,31 @@ export class SeasonsPane extends ComponentElement {
 	}
 
 	override attached() {
-		this.update(
-			Tournament.load("@me").then(({ tournamentSeasons = {} }) => ({
-				tournamentSeasons,
-			})),
-		);
+		Tournament.load("@me").then(({ tournamentSeasons = {} }) => {
+			this.tournamentSeasons = tournamentSeasons;
+			this.render();
+		}, console.error);
 		this.load();
 		this.expanded = false;
 		webSocket.on("matches:counts", this.#onCounts);
 		emitter.on("sportMyGamesChanged", this.#onSport);
+		this.#stopObserving = screen.observe(() => this.#holdPage());
+		this.#holdPage();
 		if (!this.season) {
 			this.season = this.getSeasons[0];
 			this.emitSeason(this.season);
 		}
-		allLeaguesIcon().then((icon) => {
-			this.allIcon = icon;
-			this.render();
-		}, console.error);
 	}
 
 	override detached() {
 		webSocket.off("matches:counts", this.#onCounts);
 		emitter.off("sportMyGamesChanged", this.#onSport);
-		this.#setLayer(false);
+		this.#stopObserving?.();
+		this.#holdPage();
 	}
 
 	override changed() {
-		this.#setLayer(this.isLayer && this.isConnected);
+		this.#holdPage();
 	}
 
 	readonly #onCounts = ({ counts }: { counts?: unknown }) => {
@@ -155,7 +152,9 @@ export class SeasonsPane extends ComponentElement {
 		this.load();
 	};
 
-	#setLayer(isOpen: boolean) {
+	/** The page stands still exactly while the list lies over it. */
+	#holdPage() {
+		const isOpen = this.isConnected && this.isLayer;
 		if (isOpen === Boolean(this.#unlock)) return;
 		this.#unlock?.();
 		this.#unlock = isOpen ? lockScroll() : undefined;
@@ -208,10 +207,6 @@ export class SeasonsPane extends ComponentElement {
 
 	leagueName(season: Season): string {
 		return (season.id >= 0 && season.name) || this.t("league_all");
-	}
-
-	iconOf(season: Season): string {
-		return season === allLeagues ? this.allIcon : season.icon;
 	}
 
 	liveMatches({ id }: Season): number {

@@ -1,5 +1,6 @@
 import { $, type VNode } from "../../lib/template";
 import type { Season } from "../../models/season";
+import { allLeagues } from "../../services/all-leagues";
 import screen from "../../services/screen";
 import type { SeasonsPane } from "./index";
 import css from "./style.css?inline";
@@ -33,10 +34,10 @@ function tournamentBubble(pane: SeasonsPane, season: Season) {
 	return Boolean(count) && bubble(count, "subtle");
 }
 
-const picture = (pane: SeasonsPane, season: Season) => {
-	const src = pane.iconOf(season);
-	return src && $("img", { src, alt: "", loading: "lazy" });
-};
+const picture = (season: Season): VNode =>
+	season === allLeagues
+		? $("kv-icon", { class: "picture", name: "cups--multiple" })
+		: $("img", { class: "picture", src: season.icon, alt: "" });
 
 const row = (pane: SeasonsPane, season: Season): VNode => {
 	const isActive = season === pane.season;
@@ -51,7 +52,7 @@ const row = (pane: SeasonsPane, season: Season): VNode => {
 			"(click)": () => pane.changeSeason(season),
 		},
 		[
-			picture(pane, season),
+			picture(season),
 			$("span", { class: "name" }, [pane.leagueName(season)]),
 			countBubble(pane, season),
 			tournamentBubble(pane, season),
@@ -74,7 +75,7 @@ export default (pane: SeasonsPane) => {
 					"(click)": toggle,
 				},
 				[
-					picture(pane, season),
+					picture(season),
 					$("span", { class: "name" }, [pane.leagueName(season)]),
 					pane.liveMatches(season) >= 1 &&
 						bubble(pane.liveMatches(season), "positive"),

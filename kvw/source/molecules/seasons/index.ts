@@ -7,11 +7,12 @@ import {
 } from "../../lib/component";
 import { Season } from "../../models/season";
 import type { WhiteLabelSeason } from "../../models/white-label-season";
-import { allLeagues, allLeaguesIcon } from "../../services/all-leagues";
+import { allLeagues } from "../../services/all-leagues";
 import Shortcut from "../../services/shortcut";
 import { type Translate, Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import "../../atoms/bubble";
+import "../../atoms/icons";
 import "../../atoms/scroll";
 import template from "./template";
 
@@ -53,8 +54,6 @@ export class Seasons extends ComponentElement {
 	seasonCounts: Record<string, number> = {};
 	whiteLabelSeasons: WhiteLabelSeason[] = [];
 	counts?: unknown;
-	/** The picture of the entry for all leagues. */
-	allIcon = "";
 	#seasons: Season[] = [];
 
 	get seasons(): Season[] {
@@ -84,10 +83,6 @@ export class Seasons extends ComponentElement {
 	override attached() {
 		this.load();
 		webSocket.on("matches:counts", this.#onCounts);
-		allLeaguesIcon().then((icon) => {
-			this.allIcon = icon;
-			this.render();
-		}, console.error);
 	}
 
 	override detached() {

@@ -8,7 +8,6 @@ const row = (list: Seasons, season: Season) => {
 	const isActive = season === list.season;
 	const isAll = season === allLeagues;
 	const count = list.liveMatches(season);
-	const src = isAll ? list.allIcon : season.icon;
 	return $(
 		"button",
 		{
@@ -21,7 +20,9 @@ const row = (list: Seasons, season: Season) => {
 			"(click)": () => list.changeSeason(season),
 		},
 		[
-			src && $("img", { src, alt: "" }),
+			isAll
+				? $("kv-icon", { class: "picture", name: "cups--multiple" })
+				: $("img", { class: "picture", src: season.icon, alt: "" }),
 			!isAll && season.name,
 			count >= 1 && $("kv-bubble", { positive: true }, [count]),
 		],

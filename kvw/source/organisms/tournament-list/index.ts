@@ -5,12 +5,13 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { signedIn } from "../../lib/model";
+import type { VNode } from "../../lib/template";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { MatchCollection } from "../../models/match-collection";
 import { Season } from "../../models/season";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
-import { User } from "../../models/user";
 import screen from "../../services/screen";
 import {
 	nameOf,
@@ -22,6 +23,7 @@ import "../../atoms/button";
 import "../../atoms/chip";
 import "../../atoms/count-down";
 import "../../atoms/icons";
+import "../../atoms/loader";
 import "../../atoms/pagination";
 import "../../atoms/ribbon";
 import "../../atoms/scroll-button";
@@ -39,16 +41,27 @@ declare module "../../services/config" {
 	}
 }
 
+type State = "loading" | "late" | "loaded" | "failed";
+
 /** One page of the lobby, ready to be shown. */
 interface Loaded {
+	/** Who asked: teams and tickets are this user's. */
+	userRole: string;
 	official: Tournament[][];
 	selected: (Tournament | undefined)[];
+	selectedItem: Tournament | undefined;
 	tournaments: Tournament[];
 	fantasyTeams: FantasyTeam[];
 	tournamentTickets: TournamentTicket[];
 	seasons: Season[];
 	total: number;
 }
+
+/** After so long, people are told that the answer is still on its way. */
+const PATIENCE = 300;
+
+/** So many rows fit on most screens. */
+const SCREENFUL = 8;
 
 const byPrice = (a: Tournament, b: Tournament) => a.buyIn - b.buyIn;
 
@@ -96,26 +109,35 @@ export class TournamentList
 	declare status: string | undefined;
 	declare page: number | undefined;
 
-	/** The page as it was loaded last; none before the first answer. */
+	userRole = "user";
+	/** The groups of the page, each a row; none before the first answer. */
 	official?: Tournament[][];
+	/** The tournament that each row shows. */
 	selected: (Tournament | undefined)[] = [];
+	selectedItem?: Tournament | undefined;
 	tournaments: Tournament[] = [];
 	fantasyTeams: FantasyTeam[] = [];
 	tournamentTickets: TournamentTicket[] = [];
 	seasons?: Season[];
 	total = 0;
 
-	selectedItem?: Tournament;
 	/** The groups chosen in the status select, and the statuses behind them. */
-	selectStatus?: string[];
-	selectedStatuses?: TournamentStatus[];
+	selectStatus?: string[] | undefined;
+	selectedStatuses?: TournamentStatus[] | undefined;
 	showFull?: boolean;
-	hasFailed = false;
+	/** How the latest load stands. Until its answer is there, the rows are those of the one before. */
+	state: State = "loading";
 	perPage = 30;
 	/** The slide that a phone shows in swipe mode. */
 	slide = 0;
+	/** The number of rows that may be drawn by now. */
+	drawn = 0;
+	/** The table as it was drawn last. */
+	table?: VNode;
 
 	#loads = 0;
+	/** What the latest load asked for. */
+	#asked = "";
 	#stopObserving?: () => void;
 
 	get horizontalMode(): boolean {
@@ -131,16 +153,9 @@ export class TournamentList
 		return this.selectedStatuses ?? statuses[this.status ?? ""];
 	}
 
-	get userRole(): string {
-		return User.current?.role ?? "user";
-	}
-
 	override attached() {
 		this.perPage = this.horizontalMode ? 15 : 30;
-		this.page ??= 0;
 		this.#stopObserving = screen.observe(() => this.render());
-		// The rows depend on who looks at them, but don't wait for the answer.
-		User.load("@me").then(() => this.render(), console.error);
 		this.load();
 	}
 
@@ -150,80 +165,106 @@ export class TournamentList
 
 	/** The page's echo of a choice keeps it; another status was chosen elsewhere, by going back, say. */
 	statusChange(status: string | null) {
-		if (!this.selectStatus || status === nameOf(this.selectStatus)) return;
+		if (status === nameOf(this.selectStatus)) return;
 		this.selectStatus = undefined;
 		this.selectedStatuses = undefined;
 		this.page = 0;
 	}
 
 	override changed(changes: Map<string, unknown>) {
-		const isOtherList = ["season", "sport", "tab"].some((name) =>
-			changes.has(name),
-		);
-		const isOtherStatus = changes.has("status") && !this.selectStatus;
-		if (isOtherList || isOtherStatus) this.page = 0;
-		this.load();
+		if (["season", "sport", "tab"].some((name) => changes.has(name)))
+			this.page = 0;
+		// The host's echo of a choice asks for nothing new.
+		if (JSON.stringify(this.#query) !== this.#asked) this.load();
 	}
 
-	async load() {
-		if (!this.sport && this.tab === "admin_created") return;
-		const load = ++this.#loads;
-		const loaded = this.#request();
-		loaded.then(
-			() => this.#setFailed(load, false),
-			() => this.#setFailed(load, true),
-		);
-		await this.update(loaded);
-		if (load !== this.#loads || this.hasFailed) return;
-		this.slide = 0;
-		this.selectTournament(this.selected[0]);
-	}
-
-	#setFailed(load: number, hasFailed: boolean) {
-		if (load !== this.#loads || hasFailed === this.hasFailed) return;
-		this.hasFailed = hasFailed;
-		this.render();
-	}
-
-	async #request(): Promise<Loaded> {
-		const { page, perPage, season, sport, tab } = this;
+	get #query() {
+		const { page = 0, perPage, season, showFull, sport, statuses, tab } = this;
 		const query = {
 			sport,
 			season_id: season && season.id > 0 ? season.id : undefined,
 			tab,
-			statuses: this.statuses,
+			statuses,
 			page,
 			per_page: perPage,
 		};
-		const isGrouped = tab === "admin_created";
+		if (this.isGrouped) return query;
+		const order = this.isSorted && { order: "sortable_time", descending: true };
+		return { ...query, show_full: showFull, ...order };
+	}
+
+	/** Whether a row stands for several tournaments that differ in nothing but their price. */
+	get isGrouped(): boolean {
+		return this.tab === "admin_created";
+	}
+
+	get isSorted(): boolean {
+		const isClosed = this.selectedStatuses?.includes("closed");
+		return this.tab === "draft_and_go" && !isClosed;
+	}
+
+	async load() {
+		const { isGrouped, official } = this;
+		if (!this.sport && isGrouped) return;
+		const load = ++this.#loads;
+		this.state = "loading";
+		const settle = (state: State) => {
+			if (load !== this.#loads) return;
+			this.state = state;
+			this.render();
+		};
+		const late = setTimeout(settle, PATIENCE, "late");
+		const page = this.#request().finally(() => clearTimeout(late));
+		page.then(
+			() => settle("loaded"),
+			() => settle("failed"),
+		);
+		const isMerged = await this.update(page);
+		if (!isMerged || load !== this.#loads) return;
+		this.slide = 0;
+		this.shadowRoot?.querySelector(".swipe")?.scrollTo({ left: 0 });
+		if (official?.[0]?.[0] !== this.official?.[0]?.[0]) this.#unroll();
+		const { selectedItem } = this;
+		if (selectedItem || !isGrouped) this.selectTournament(selectedItem);
+	}
+
+	/** No frame draws more rows than a screen shows, so that the first ones are there at once. */
+	#unroll() {
+		this.drawn = SCREENFUL;
+		const drawMore = () => {
+			if (this.drawn >= (this.official?.length ?? 0)) return;
+			this.drawn += SCREENFUL;
+			this.render(drawMore);
+		};
+		this.render(drawMore);
+	}
+
+	async #request(): Promise<Loaded> {
+		const query = this.#query;
+		this.#asked = JSON.stringify(query);
+		const { isGrouped } = this;
+		const userRole = signedIn()?.role ?? "user";
 		const answer = isGrouped
 			? await MatchCollection.load(query)
-			: await Tournament.load({
-					...query,
-					show_full: this.showFull,
-					...(this.isSorted && { order: "sortable_time", descending: true }),
-				});
+			: await Tournament.load(query);
 		const { tournaments = [] } = answer;
 		const official = isGrouped
 			? (answer.official ?? []).map((ids) =>
 					Tournament.instance(ids).sort(byPrice),
 				)
 			: tournaments.filter(({ id }) => id > 0).map((one) => [one]);
+		const selected = official.map(firstChoice);
 		return {
+			userRole,
 			official,
-			selected: official.map(firstChoice),
+			selected,
+			selectedItem: selected[0],
 			tournaments,
 			fantasyTeams: answer.fantasyTeams ?? [],
 			tournamentTickets: answer.tournamentTickets ?? [],
 			seasons: answer.seasons ?? [],
 			total: Number(answer.total ?? 0),
 		};
-	}
-
-	get isSorted(): boolean {
-		return (
-			this.tab === "draft_and_go" && !this.selectedStatuses?.includes("closed")
-		);
 	}
 
 	// --- choosing ----------------------------------------------------------------------------
@@ -282,6 +323,7 @@ export class TournamentList
 		return this.fantasyTeams.filter(({ tournamentId }) => tournamentId === id);
 	}
 
+	/** Whether a ticket of the user's pays an entry here. */
 	hasTicket(tournament: Tournament): boolean {
 		return this.tournamentTickets.some((ticket) =>
 			ticket.isValidFor(tournament),
@@ -310,8 +352,10 @@ export class TournamentList
 		);
 	}
 
-	linkToTournament(tournament: Tournament): string {
-		const canEnter = this.canParticipate(tournament);
+	linkToTournament(
+		tournament: Tournament,
+		canEnter = this.canParticipate(tournament),
+	): string {
 		if (this.tab === "pickem") return this.link("pickem", { tournament });
 		if (this.tab === "prediction")
 			return canEnter

@@ -1,10 +1,12 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
+import screen from "../../services/screen";
 import type { TournamentList } from "./index";
 
 const SHORT_AMOUNT = "currency.amount_short";
 const DAY = 24;
 
+/** A slanted band with a ticket on it. */
 const ticketMark = (): VNode =>
 	$("span", { class: "ticket" }, [$("kv-icon", { name: "ui--ticket2" })]);
 
@@ -12,26 +14,17 @@ function picture({ seasons = [] }: Tournament): VNode {
 	const [first, second] = seasons;
 	return second || !first
 		? $("kv-icon", { class: "picture", name: "cups--multiple_v2" })
-		: $("img", {
-				class: "picture",
-				src: first.icon,
-				alt: "",
-				loading: "lazy",
-			});
+		: $("img", { class: "picture", src: first.icon, alt: "" });
 }
 
 const information = (list: TournamentList, tournament: Tournament) =>
 	$("kv-col", { class: "name hide-label", header: list.t("name") }, [
 		tournament.isPinned && $("kv-ribbon", {}, [list.t("top")]),
 		picture(tournament),
-		$("div", { class: "about" }, [
-			$("div", { class: "line" }, [
-				$("button", { type: "button", class: "plain headline" }, [
-					tournament.name,
-				]),
-				$("kv-bubble", { class: "info", info: true }, [list.t("info")]),
-			]),
-			$("div", { class: "leagues" }, [tournament.leagueNames]),
+		$("button", { type: "button", class: "plain headline" }, [tournament.name]),
+		screen.isMobile && $("kv-bubble", { subtle: true }, [list.t("info")]),
+		$("div", { class: "more" }, [
+			$("span", { class: "leagues" }, [tournament.leagueNames]),
 			$("kv-tournament-labels", {
 				tournament,
 				"[tournaments]": list.tournaments,
@@ -40,32 +33,29 @@ const information = (list: TournamentList, tournament: Tournament) =>
 	]);
 
 const buyIns = (list: TournamentList, group: Tournament[], shown: Tournament) =>
-	$("kv-col", { class: "buyIn hide-label", header: list.t("buy_in") }, [
-		$("span", { class: "label" }, [`${list.t("buy_in")}:`]),
-		$(
-			"div",
-			{ class: "chips" },
-			group.map((member) => {
-				const hasTicket = list.hasTicket(member);
-				return $(
-					"kv-chip",
-					{
-						key: member,
-						type: "radio",
-						class: { "with-ticket": hasTicket },
-						"[checked]": member === shown,
-						"(click)": (event) => list.clickChip(event, member),
-					},
-					[
-						member.cost === 0
-							? list.t("free")
-							: list.money(member.cost, SHORT_AMOUNT),
-						hasTicket && ticketMark(),
-					],
-				);
-			}),
-		),
-	]);
+	$(
+		"kv-col",
+		{ class: "buyIn hide-label", header: list.t("buy_in") },
+		group.map((member) => {
+			const hasTicket = list.hasTicket(member);
+			return $(
+				"kv-chip",
+				{
+					key: member,
+					type: "radio",
+					class: { "with-ticket": hasTicket },
+					checked: member === shown,
+					"(click)": (event) => list.clickChip(event, member),
+				},
+				[
+					member.cost === 0
+						? list.t("free")
+						: list.money(member.cost, SHORT_AMOUNT),
+					hasTicket && ticketMark(),
+				],
+			);
+		}),
+	);
 
 function entrants(tournament: Tournament): string {
 	const { details, fantasyTeamsCount = 0, maxFantasyTeams } = tournament;
@@ -75,17 +65,11 @@ function entrants(tournament: Tournament): string {
 		: String(fantasyTeamsCount);
 }
 
-const figure = (
-	list: TournamentList,
-	name: string,
-	value: Child,
-	title = name,
-): VNode =>
-	$(
-		"kv-col",
-		{ class: [name, "figure", "hide-label"], header: list.t(title) },
-		[$("span", { class: "label" }, [`${list.t(title)}:`]), value],
-	);
+/** Its title is shown by the style sheet where the table has no head. */
+const figure = (list: TournamentList, name: string, value: Child): VNode =>
+	$("kv-col", { class: [name, "figure hide-label"], header: list.t(name) }, [
+		value,
+	]);
 
 function start(list: TournamentList, { startTime, status }: Tournament) {
 	if (!startTime) return null;
@@ -98,16 +82,19 @@ function start(list: TournamentList, { startTime, status }: Tournament) {
 			]);
 }
 
-function entryButton(list: TournamentList, tournament: Tournament): VNode {
-	const canEnter = list.canParticipate(tournament);
-	const hasTicket = list.hasTicket(tournament);
+function entryButton(
+	list: TournamentList,
+	tournament: Tournament,
+	canEnter: boolean,
+): VNode {
+	const hasTicket = canEnter && list.hasTicket(tournament);
 	return $(
 		"kv-button",
 		{
 			class: { participate: true, ico: canEnter, "with-ticket": hasTicket },
 			accent: canEnter,
 			bordered: !canEnter,
-			href: list.linkToTournament(tournament),
+			href: list.linkToTournament(tournament, canEnter),
 			"ga-category": "createTeam",
 			"ga-action": "init",
 			"ga-label": tournament.id,
@@ -116,30 +103,34 @@ function entryButton(list: TournamentList, tournament: Tournament): VNode {
 		},
 		canEnter
 			? [
-					list.t("participation_options.participate"),
-					$("span", {}, ["(", list.money(tournament.cost), ")"]),
+					$("span", {}, [
+						`${list.t("participation_options.participate")} (`,
+						list.money(tournament.cost),
+						")",
+					]),
 					hasTicket && ticketMark(),
 				]
 			: [list.t("participation_options.open")],
 	);
 }
 
-const entry = (list: TournamentList, tournament: Tournament) => {
+function entry(list: TournamentList, tournament: Tournament): VNode {
 	const { isDummy, maxFantasyTeamsPerUser = 0, status } = tournament;
+	const canEnter = list.canParticipate(tournament);
 	const own = list.teamsIn(tournament).length;
 	const limit = maxFantasyTeamsPerUser > 0 ? maxFantasyTeamsPerUser : "∞";
 	return $("kv-col", { class: "entry hide-label" }, [
 		!isDummy &&
-			$("div", { class: "line" }, [
-				entryButton(list, tournament),
+			$("div", { class: "action" }, [
 				own > 0 && $("span", { class: "own" }, [`${own}/${limit}`]),
+				entryButton(list, tournament, canEnter),
 			]),
 		start(list, tournament),
 		status === "in_progress" &&
-			list.canParticipate(tournament) &&
+			canEnter &&
 			$("span", { class: "late" }, [list.t("late_join")]),
 	]);
-};
+}
 
 /** The row of a group, showing one of its tournaments. */
 export default (

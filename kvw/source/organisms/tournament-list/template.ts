@@ -70,29 +70,34 @@ function followSlide(list: TournamentList, table: Element) {
 }
 
 const table = (list: TournamentList) => {
-	const { horizontalMode, official = [], page, perPage, t, total } = list;
-	const shown = list.selected.filter(Boolean);
+	const { horizontalMode, official = [], selected, t } = list;
+	return $(
+		"kv-table",
+		{
+			class: { swipe: horizontalMode },
+			"(scroll)":
+				horizontalMode &&
+				((event) => followSlide(list, event.target as Element)),
+		},
+		[
+			!screen.isMobile &&
+				$("header", {}, [
+					TITLES.map((title) =>
+						$("kv-col", { class: title, key: title }, [t(title)]),
+					),
+					$("kv-col", { class: "entry" }),
+				]),
+			official
+				.slice(0, list.drawn)
+				.map((group, index) => row(list, group, selected[index])),
+		],
+	);
+};
+
+const pages = (list: TournamentList) => {
+	const { horizontalMode, page = 0, perPage, selected, total } = list;
 	return [
-		$(
-			"kv-table",
-			{
-				class: { swipe: horizontalMode },
-				"(scroll)":
-					horizontalMode &&
-					((event) => followSlide(list, event.target as Element)),
-			},
-			[
-				!screen.isMobile &&
-					$("header", {}, [
-						TITLES.map((title) =>
-							$("kv-col", { class: title, key: title }, [t(title)]),
-						),
-						$("kv-col", { class: "entry" }),
-					]),
-				official.map((group, index) => row(list, group, list.selected[index])),
-			],
-		),
-		horizontalMode && bullets(list, shown.length),
+		horizontalMode && bullets(list, selected.filter(Boolean).length),
 		$("kv-pagination", {
 			current: page,
 			size: perPage,
@@ -104,13 +109,22 @@ const table = (list: TournamentList) => {
 };
 
 export default (list: TournamentList) => {
-	const { hasFailed, official } = list;
+	const { official, state } = list;
+	const hasFailed = state === "failed";
+	const hasRows = !hasFailed && Boolean(official?.length);
+	// Rows about to be replaced stay as they are: their links go by another category.
+	const isBusy = state === "loading" || state === "late";
+	if (!isBusy || !list.table) list.table = table(list);
 	return [
 		$("style", {}, [css]),
 		$("kv-scroll-button"),
 		filters(list),
-		hasFailed
-			? failure(list)
-			: official && (official.length > 0 ? table(list) : nothing(list)),
+		$("div", { class: "list", "aria-busy": String(isBusy) }, [
+			hasFailed && failure(list),
+			!hasFailed && official?.length === 0 && nothing(list),
+			hasRows && list.table,
+			state === "late" && $("div", { class: "late-answer" }, [$("kv-loader")]),
+		]),
+		hasRows && pages(list),
 	];
 };

@@ -56,43 +56,49 @@ const tab = (lobby: Tournaments, key: string): VNode => {
 	);
 };
 
-const leagues = (lobby: Tournaments) =>
+const filterButton = (lobby: Tournaments): VNode =>
+	$(
+		"button",
+		{
+			type: "button",
+			class: {
+				plain: true,
+				filter: true,
+				open: lobby.filtersOpen || lobby.hasFiltered,
+			},
+			"aria-label": lobby.t("status_filter"),
+			"aria-expanded": String(lobby.filtersOpen),
+			"(click)": () => {
+				lobby.filtersOpen = !lobby.filtersOpen;
+				lobby.render();
+			},
+		},
+		[$("kv-icon", { name: "ui--filtering" })],
+	);
+
+/** Its place is kept until the table knows what there is to choose. */
+const leagues = (lobby: Tournaments): VNode =>
 	$("aside", { class: "leagues" }, [
-		$("kv-seasons-pane", {
-			simple: true,
-			"prepend-empty": true,
-			"[season]": lobby.season,
-			"[seasons]": lobby.seasons,
-			sport: lobby.sport,
-			tab: lobby.tab,
-			context: "tournaments",
-			"[customTotal]": lobby.customTotalLeagues,
-			"(seasonChanged)": (event) => {
-				lobby.season = event.season;
-			},
-		}),
-		$(
-			"button",
-			{
-				type: "button",
-				class: {
-					plain: true,
-					filter: true,
-					open: lobby.filtersOpen || lobby.hasFiltered,
+		lobby.seasons && [
+			$("kv-seasons-pane", {
+				simple: true,
+				"prepend-empty": true,
+				"[season]": lobby.season,
+				"[seasons]": lobby.seasons,
+				sport: lobby.sport,
+				tab: lobby.tab,
+				context: "tournaments",
+				"[customTotal]": lobby.customTotalLeagues,
+				"(seasonChanged)": (event) => {
+					lobby.season = event.season;
 				},
-				"aria-label": lobby.t("status_filter"),
-				"aria-expanded": String(lobby.filtersOpen),
-				"(click)": () => {
-					lobby.filtersOpen = !lobby.filtersOpen;
-					lobby.render();
-				},
-			},
-			[$("kv-icon", { name: "ui--filtering" })],
-		),
+			}),
+			filterButton(lobby),
+		],
 	]);
 
 const list = (lobby: Tournaments) =>
-	$("kv-loading", {}, [
+	$("kv-loading", { class: "list" }, [
 		$("kv-tournament-list", {
 			class: { "filter-closed": !lobby.filtersOpen },
 			sport: lobby.sport ?? "football",
@@ -137,12 +143,14 @@ const card = (lobby: Tournaments) => {
 					[t("edit")],
 				),
 		]),
-		tournament &&
-			$("kv-tournament-info-preview", {
-				tournament,
-				"[satellite]": lobby.satellite,
-				round: tournament.currentGameweek,
-			}),
+		$("kv-loading", {}, [
+			tournament &&
+				$("kv-tournament-info-preview", {
+					tournament,
+					"[satellite]": lobby.satellite,
+					round: tournament.currentGameweek,
+				}),
+		]),
 	]);
 };
 
@@ -171,9 +179,5 @@ export default (lobby: Tournaments) => [
 		]),
 		$("div", { class: "create narrow" }, usualButtons(lobby)),
 	]),
-	$("div", { class: "main" }, [
-		lobby.seasons && leagues(lobby),
-		list(lobby),
-		card(lobby),
-	]),
+	$("div", { class: "main" }, [leagues(lobby), list(lobby), card(lobby)]),
 ];
