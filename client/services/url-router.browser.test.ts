@@ -171,6 +171,24 @@ test("Back does not open a closed dialog again", async () => {
 	expect(location.pathname).toBe("/start");
 });
 
+test("a dialog that was opened and closed is no step of the way back", async () => {
+	router.route("/:page", note("page"));
+	router.start();
+	router("/a");
+	for (const dialog of ["x=1", "x=2"]) {
+		const closed = new Promise((resolve) =>
+			addEventListener("popstate", resolve, { once: true }),
+		);
+		router(`/a?@show=${dialog}`);
+		router("/a");
+		await closed;
+		expect(location.pathname + location.search).toBe("/a");
+	}
+	expect(seen.at(-1)).toBe("page(a) /a same");
+	await back();
+	expect(location.pathname).toBe("/start");
+});
+
 test("hash-bang addresses stand in the fragment", async () => {
 	router.base("/start");
 	router("#!/login");

@@ -87,6 +87,9 @@ function matcher(pattern: string): NonNullable<Entry["match"]> {
 
 const MARK = "#!";
 
+/** Marks an entry of the history that shows a dialog above the page of the entry before it. */
+const OPENED = "dialog";
+
 function split(path: string): [pathname: string, querystring: string] {
 	const end = path.indexOf("?");
 	return end < 0 ? [path, ""] : [path.slice(0, end), path.slice(end + 1)];
@@ -138,13 +141,13 @@ export function createUrlRouter(): UrlRouter {
 		return (hash && current) || "/";
 	}
 
-	function write(path: string, replace: boolean): void {
+	function write(path: string, replace: boolean, state?: string): void {
 		const { pathname, search } = location;
 		const address = options.hashbang
 			? pathname + search + MARK + path
 			: base + path;
 		if (replace) history.replaceState(null, "", address);
-		else history.pushState(null, "", address);
+		else history.pushState(state, "", address);
 	}
 
 	function dispatch(path: string, samePage: boolean, isReturn = false): void {
@@ -230,8 +233,16 @@ export function createUrlRouter(): UrlRouter {
 		const samePage = isSamePage(path);
 		// Back must not open a dialog again that the user has closed.
 		const isClosing = samePage && path === withoutDialogs(path);
-		write(path, replace || isClosing || path === current);
+		const isOpening = samePage && current === withoutDialogs(current);
+		const isDouble = isClosing && history.state === OPENED;
+		write(
+			path,
+			replace || isClosing || path === current,
+			isOpening ? OPENED : undefined,
+		);
 		dispatch(path, samePage);
+		// The entry before this one is that of the same page.
+		if (isDouble) history.back();
 	}
 
 	function onPopState(): void {
