@@ -77,6 +77,11 @@ export class DirtyCheck<Owner extends object = object> {
 	}
 }
 
+export const dirtyCheck = <Owner extends object>(
+	owner: Owner,
+	key: keyof Owner,
+) => new DirtyCheck(owner, key);
+
 /** The filter of one named list. Elements write its values in place; subscribers hear of it. */
 export class Filter {
 	filter: FilterValues;
@@ -84,14 +89,15 @@ export class Filter {
 
 	constructor(public defaults: FilterValues = initial) {
 		this.filter = clone(defaults);
-		this.observer = new DirtyCheck<Filter>(this, "filter");
+		this.observer = dirtyCheck<Filter>(this, "filter");
 	}
 
 	/** The values that differ from the defaults. */
 	get params(): FilterValues {
 		return Object.fromEntries(
 			Object.entries(this.filter).filter(
-				([key, value]) => !equal(value, this.defaults[key]),
+				([key, value]) =>
+					!equal(value ?? undefined, this.defaults[key] ?? undefined),
 			),
 		);
 	}

@@ -203,7 +203,8 @@ export class TournamentList
 		return this.tab === "draft_and_go" && !isClosed;
 	}
 
-	async load() {
+	/** Further parameters go to the record classes: `$reload` asks for an answer that is not cached. */
+	async load(parameters: { $reload?: boolean } = {}) {
 		const { isGrouped, official } = this;
 		if (!this.sport && isGrouped) return;
 		const load = ++this.#loads;
@@ -214,7 +215,7 @@ export class TournamentList
 			this.render();
 		};
 		const late = setTimeout(settle, PATIENCE, "late");
-		const page = this.#request().finally(() => clearTimeout(late));
+		const page = this.#request(parameters).finally(() => clearTimeout(late));
 		page.then(
 			() => settle("loaded"),
 			() => settle("failed"),
@@ -239,9 +240,9 @@ export class TournamentList
 		this.render(drawMore);
 	}
 
-	async #request(): Promise<Loaded> {
-		const query = this.#query;
-		this.#asked = JSON.stringify(query);
+	async #request(parameters: object): Promise<Loaded> {
+		this.#asked = JSON.stringify(this.#query);
+		const query = { ...this.#query, ...parameters };
 		const { isGrouped } = this;
 		const userRole = signedIn()?.role ?? "user";
 		const answer = isGrouped

@@ -37,9 +37,11 @@ const nothing = (list: TournamentList) =>
 const failure = (list: TournamentList) =>
 	$("div", { class: "failure", role: "alert" }, [
 		list.t("load_failed"),
-		$("kv-button", { bordered: true, "(click)": () => list.load() }, [
-			list.t("try_again"),
-		]),
+		$(
+			"kv-button",
+			{ bordered: true, "(click)": () => list.load({ $reload: true }) },
+			[list.t("try_again")],
+		),
 	]);
 
 /** In swipe mode the browser's own snapping makes the rows slides. */
