@@ -19,6 +19,9 @@ import template from "./template";
 
 const EMPTY_TOKEN = "e30=";
 
+/** Without a rank a team stands behind all others. */
+const place = ({ rank }: FantasyTeam) => rank ?? Number.MAX_SAFE_INTEGER;
+
 export interface StageResult {
 	stage: number;
 	rank: number;
@@ -46,6 +49,7 @@ export class GameCard extends ComponentElement {
 
 	/** The teams of the last answer, and the tournament that it was about. */
 	#loaded?: { tournament: Tournament; teams: FantasyTeam[] };
+	#loads = 0;
 
 	override attached() {
 		if (this.tournament?.type !== "prediction") this.load();
@@ -58,12 +62,15 @@ export class GameCard extends ComponentElement {
 	load() {
 		const { tournament } = this;
 		if (!tournament) return;
+		const load = ++this.#loads;
 		const round = tournament.currentGameweek;
 		tournament.load("@me", { round }).then(({ fantasyTeams = [] }) => {
+			if (load !== this.#loads) return;
 			this.#loaded = { tournament, teams: fantasyTeams };
 			this.render();
 		}, console.error);
-		if (round) this.update(tournament.load());
+		// The record itself is renewed; of the answer's fields the card keeps none.
+		if (round) this.update(tournament.load().then(() => ({})));
 	}
 
 	/** The user's teams, the best one first. */
@@ -79,7 +86,7 @@ export class GameCard extends ComponentElement {
 					: [];
 		return teams
 			.filter((team) => team.tournament === tournament)
-			.sort((a, b) => (a.rank ?? 0) - (b.rank ?? 0));
+			.sort((a, b) => place(a) - place(b));
 	}
 
 	get payout(): number {

@@ -35,6 +35,7 @@ const SMALL_STEP = 50;
  * @fires select:tournament {sport, tournament, team, round}
  * @fires tournamentChanged {tournament}
  * @fires tournaments:loaded {tournament, tournaments}
+ * @slot shows after the first card
  */
 @Component("kv")
 @Template(template)
@@ -69,8 +70,8 @@ export class TournamentSelector extends ComponentElement {
 
 	/** The way to the other kind of tournaments, where there are any. */
 	get switch(): { text: string; route: string } | undefined {
-		const type = this.tournament?.type;
-		if (type !== "fantasy")
+		const { tournament } = this;
+		if (tournament && tournament.type !== "fantasy")
 			return { text: "fantasy_tournaments", route: "tournament" };
 		const hasForecasts =
 			this.whiteLabel?.isFeatureEnabled("predictionGames") &&
@@ -133,12 +134,12 @@ export class TournamentSelector extends ComponentElement {
 		const seasons = Season.load("@me").then(() => ({}));
 		await this.update([who, seasons, list]);
 		if (!this.isConnected) return;
-		this.#rooms.hold(this.tournaments.map(({ id }) => `fantasy#${id}`));
 		const { tournament, tournaments } = this;
 		this.emit("tournaments:loaded", { tournament, tournaments });
 		const isMissing = tournament && !tournaments.includes(tournament);
 		if (isMissing && tournament.sport === this.sport)
 			this.tournaments = [...tournaments, tournament];
+		this.#rooms.hold(this.tournaments.map(({ id }) => `fantasy#${id}`));
 		this.render(this.center);
 		this.#countForecasts();
 	}

@@ -65,25 +65,28 @@ const arrow = (name: string, icon: string, press: () => void, text: string) =>
 		[$("kv-icon", { name: icon })],
 	);
 
-export default (strip: TournamentSelector) => [
-	$("style", {}, [css]),
-	sports(strip),
-	$("div", { class: "row" }, [
-		arrow("previous", "ui--left", () => strip.prev(), strip.t("previous")),
-		$(
-			"i-scroll",
-			{
-				direction: "horizontal",
-				native: true,
-				"(scrollStart)": () => {
-					strip.scrolling = true;
+export default (strip: TournamentSelector) => {
+	const [first, ...others] = strip.listed.map((one) => card(strip, one));
+	return [
+		$("style", {}, [css]),
+		sports(strip),
+		$("div", { class: "row" }, [
+			arrow("previous", "ui--left", () => strip.prev(), strip.t("previous")),
+			$(
+				"i-scroll",
+				{
+					direction: "horizontal",
+					native: true,
+					"(scrollStart)": () => {
+						strip.scrolling = true;
+					},
+					"(scrollEnd)": () => {
+						strip.scrolling = false;
+					},
 				},
-				"(scrollEnd)": () => {
-					strip.scrolling = false;
-				},
-			},
-			strip.listed.map((tournament) => card(strip, tournament)),
-		),
-		arrow("next", "ui--right", () => strip.next(), strip.t("next")),
-	]),
-];
+				[first, $("slot"), others],
+			),
+			arrow("next", "ui--right", () => strip.next(), strip.t("next")),
+		]),
+	];
+};
