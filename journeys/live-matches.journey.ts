@@ -25,5 +25,6 @@ test("the matches of a running tournament change while people look", async ({
 		);
 	expect(await isFollowed()).toBe(true);
 	await page.keyboard.press("Escape");
+	await page.getByRole("link", { name: "About" }).first().click();
 	await expect.poll(isFollowed).toBe(false);
 });

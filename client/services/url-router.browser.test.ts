@@ -127,6 +127,17 @@ test("only the latest address is answered, though all pass the global handlers",
 	]);
 });
 
+test("an address asked for while a closed dialog's step is taken back is not lost", async () => {
+	router.route("/:page", note("page"));
+	router.start();
+	router("/start?@profile=player=1");
+	router("/start");
+	router("/next");
+	await expect.poll(() => location.pathname).toBe("/next");
+	await back();
+	expect(location.pathname + location.search).toBe("/start");
+});
+
 test("a route prepares itself while its address waits", () => {
 	const [prepare, other] = [vi.fn(), vi.fn()];
 	router.use(() => {});

@@ -120,6 +120,8 @@ export function createUrlRouter(): UrlRouter {
 	let current: string | undefined;
 	let latest = new AbortController();
 	let isPending = false;
+	/** While the browser takes a step back for us, where to go when it has done so. */
+	let afterReturn: (() => void)[] | undefined;
 
 	const withoutBase = (pathname: string) =>
 		pathname === base || pathname.startsWith(`${base}/`)
@@ -221,6 +223,11 @@ export function createUrlRouter(): UrlRouter {
 			history.replaceState(null, "", base + address);
 			return;
 		}
+		if (afterReturn) {
+			// The step would lead back from the new address instead.
+			afterReturn.push(() => go(address, replace));
+			return;
+		}
 		const local = address.replace(/^\/?#!/, "");
 		if (local.startsWith("#")) return;
 		const target = /^[a-z][a-z\d+.-]*:/i.test(local) ? new URL(local) : null;
@@ -242,13 +249,18 @@ export function createUrlRouter(): UrlRouter {
 		);
 		dispatch(path, samePage);
 		// The entry before this one is that of the same page.
-		if (isDouble) history.back();
+		if (!isDouble) return;
+		afterReturn = [];
+		history.back();
 	}
 
 	function onPopState(): void {
+		const next = afterReturn;
+		afterReturn = undefined;
 		const path = present();
 		// Otherwise only a fragment came or went.
 		if (path !== current) dispatch(path, isSamePage(path), true);
+		for (const follow of next ?? []) follow();
 	}
 
 	/** Plain links to our pages, such as those in translated texts, need no page load. */
@@ -286,7 +298,7 @@ export function createUrlRouter(): UrlRouter {
 		},
 		replace: (address: string) => go(address, true),
 		rewrite(path: string, { replace = false } = {}) {
-			if (current === undefined || isPending) return false;
+			if (current === undefined || isPending || afterReturn) return false;
 			const { dialogs } = pairs(split(current)[1]);
 			const address = normal(
 				dialogs.length ? `${path}?${dialogs.join("&")}` : path,
@@ -308,6 +320,7 @@ export function createUrlRouter(): UrlRouter {
 		stop() {
 			latest.abort();
 			current = undefined;
+			afterReturn = undefined;
 			removeEventListener("popstate", onPopState);
 			document.removeEventListener("click", onClick);
 		},

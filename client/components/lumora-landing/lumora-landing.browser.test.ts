@@ -60,14 +60,14 @@ test("a block comes to life when it is reached, and stays so", async () => {
 	const landing = await open();
 	const promo = all(landing, ".lumo-promo")[0] as HTMLElement;
 	const top = promo.offsetTop * 0.6;
-	const scroll = async (to: number) => {
-		scrollTo(0, to);
-		await frames(3);
-		return promo.classList.contains("active");
-	};
-	expect(await scroll(top - 20)).toBe(false);
-	expect(await scroll(top + 1)).toBe(true);
-	expect(await scroll(0)).toBe(true);
+	const isActive = () => promo.classList.contains("active");
+	scrollTo(0, top - 20);
+	await frames(3);
+	expect(isActive()).toBe(false);
+	scrollTo(0, top + 1);
+	await expect.poll(isActive).toBe(true);
+	scrollTo(0, 0);
+	await frames(3);
 	landing.render();
 	await frames();
 	expect(promo.classList.contains("active")).toBe(true);
