@@ -326,8 +326,9 @@ export class TournamentList
 
 	/** Whether a ticket of the user's pays an entry here. */
 	hasTicket(tournament: Tournament): boolean {
-		return this.tournamentTickets.some((ticket) =>
-			ticket.isValidFor(tournament),
+		return (
+			this.tournamentTickets.some((ticket) => ticket.isValidFor(tournament)) &&
+			this.canParticipate(tournament)
 		);
 	}
 

@@ -6,7 +6,7 @@ import type { TournamentList } from "./index";
 const SHORT_AMOUNT = "currency.amount_short";
 const DAY = 24;
 
-/** A slanted band with a ticket on it. */
+/** A ticket on a slanted band, over the corner of what it pays for. */
 const ticketMark = (): VNode =>
 	$("span", { class: "ticket" }, [$("kv-icon", { name: "ui--ticket2" })]);
 
@@ -57,12 +57,19 @@ const buyIns = (list: TournamentList, group: Tournament[], shown: Tournament) =>
 		}),
 	);
 
-function entrants(tournament: Tournament): string {
+function prize(list: TournamentList, tournament: Tournament): Child {
+	const { hasPrizes, prizePoolAmount, prizeText } = tournament;
+	return hasPrizes
+		? $("span", { class: "in-kind", title: prizeText }, [prizeText])
+		: list.money(prizePoolAmount, SHORT_AMOUNT);
+}
+
+function entrants(tournament: Tournament): Child {
 	const { details, fantasyTeamsCount = 0, maxFantasyTeams } = tournament;
-	if (tournament.isDummy) return String(details?.qualifiers ?? 0);
+	if (tournament.isDummy) return details?.qualifiers ?? 0;
 	return maxFantasyTeams
-		? `${fantasyTeamsCount}/${maxFantasyTeams}`
-		: String(fantasyTeamsCount);
+		? $("span", {}, [`${fantasyTeamsCount}/`, $("wbr"), maxFantasyTeams])
+		: fantasyTeamsCount;
 }
 
 /** Its title is shown by the style sheet where the table has no head. */
@@ -87,7 +94,7 @@ function entryButton(
 	tournament: Tournament,
 	canEnter: boolean,
 ): VNode {
-	const hasTicket = canEnter && list.hasTicket(tournament);
+	const hasTicket = list.hasTicket(tournament);
 	return $(
 		"kv-button",
 		{
@@ -149,12 +156,7 @@ export default (
 		[
 			information(list, tournament),
 			buyIns(list, group, tournament),
-			figure(
-				list,
-				"prize_short",
-				tournament.prizeText ??
-					list.money(tournament.prizePoolAmount, SHORT_AMOUNT),
-			),
+			figure(list, "prize_short", prize(list, tournament)),
 			figure(
 				list,
 				"duration",

@@ -124,7 +124,7 @@ const list = (lobby: Tournaments) =>
 
 const card = (lobby: Tournaments) => {
 	const { selectTournament: tournament, t } = lobby;
-	return $("aside", { class: "card" }, [
+	return $("aside", { class: { card: true, vacant: !tournament } }, [
 		$("header", {}, [
 			$("h2", { class: "section-title" }, [t("tournament_info")]),
 			tournament &&
