@@ -6,13 +6,11 @@ import {
 	Template,
 } from "../../lib/component";
 import { Banner } from "../../models/banner";
+import { briefly } from "../../services/patience";
 import screen from "../../services/screen";
 import "../../atoms/carousel";
 import "../../atoms/link";
 import template from "./template";
-
-/** A loading area around the banners waits for them, but they are not what people came for. */
-const PATIENCE = 1000;
 
 /**
  * The banners that the operator shows on a screen. On phones they turn one after the other.
@@ -33,9 +31,7 @@ export class Posters extends ComponentElement {
 	#timer?: ReturnType<typeof setInterval>;
 
 	override attached() {
-		const banners = this.#load();
-		const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE));
-		this.update(Promise.race([banners, patience]).then(() => ({})));
+		this.update(briefly(this.#load()));
 	}
 
 	async #load() {

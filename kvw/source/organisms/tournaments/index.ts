@@ -13,6 +13,7 @@ import type { Feature, WhiteLabel } from "../../models/white-label";
 import tournamentPreview from "../../molecules/tournament-preview";
 import { allLeagues } from "../../services/all-leagues";
 import { modal } from "../../services/modal";
+import { briefly } from "../../services/patience";
 import screen from "../../services/screen";
 import { groupCount } from "../../services/sport-groups";
 import { nameOf } from "../../services/tournament-statuses";
@@ -90,14 +91,17 @@ export class Tournaments extends ComponentElement {
 	override attached() {
 		this.#fillIn();
 		// Neither the list nor the other answer waits for one that is late, or fails with it.
-		User.load("@me").then(({ user, whiteLabel }) => {
+		const who = User.load("@me").then(({ user, whiteLabel }) => {
 			Object.assign(this, { user, whiteLabel });
 			this.render();
-		}, console.error);
-		Tournament.load("@me").then(({ tournamentSports, tournamentTabs }) => {
+		});
+		const counts = Tournament.load("@me").then((answer) => {
+			const { tournamentSports, tournamentTabs } = answer;
 			Object.assign(this, { tournamentSports, tournamentTabs });
 			this.render();
-		}, console.error);
+		});
+		const both = [who, counts].map((load) => load.catch(console.error));
+		this.update(briefly(Promise.all(both)));
 	}
 
 	/** The host's echo of a choice keeps it; another status was chosen elsewhere, by going back, say. */
