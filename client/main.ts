@@ -100,7 +100,13 @@ function loadTexts(): void {
 
 document.addEventListener("DOMContentLoaded", () => {
 	if (config.front) router.redirect("/", config.front);
-	router.start({ hashbang: Boolean(config.hashbang) });
+	router.start({
+		hashbang: Boolean(config.hashbang),
+		async notFound(request) {
+			const { default: page } = await import("./pages/missing/missing.page");
+			if (!request.signal.aborted) request.render?.(page);
+		},
+	});
 	loadTexts();
 	setTimeout(() => {
 		// Whoever is offline by now is asked again at the next start.

@@ -26,6 +26,18 @@ test("a signed-in user begins in the lobby", async ({ page, signIn }) => {
 	await expect(page).toHaveURL(/\/tournaments/);
 });
 
+test("an address without a page says so", async ({ page }) => {
+	await page.goto("/tournaments");
+	await (await widgets(page)).evaluate(({ page }) => page("/nowhere/at-all"));
+	const missing = page.getByRole("heading", { name: "page not found" });
+	const lobby = page.getByText("Our games");
+	await expect(missing).toBeVisible();
+	await expect(lobby).toBeHidden();
+	await page.goBack();
+	await expect(lobby).toBeVisible();
+	await expect(missing).toBeHidden();
+});
+
 test("an address tells which affiliate sent the visitor", async ({ page }) => {
 	const remembered = () =>
 		page.evaluate(() =>

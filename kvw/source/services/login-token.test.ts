@@ -19,5 +19,7 @@ test("an adopted token is used and stored, and an old refresh token goes with th
 	expect(config.token).toBe("unreadable");
 	expect(payload()).toBeUndefined();
 	expect([...stored]).toEqual([["kvToken", "unreadable"]]);
+	expect(() => adopt({} as { token: string })).toThrow();
+	expect(config.token).toBe("unreadable");
 	vi.unstubAllGlobals();
 });

@@ -24,8 +24,12 @@ export function payload(token = config.token): LoginPayload | undefined {
 		: undefined;
 }
 
-/** Makes an answer's token the one that is used and stored from now on. */
+/**
+ * Makes an answer's token the one that is used and stored from now on. An answer without one has
+ * signed nobody in.
+ */
 export function adopt(answer: { token: string; refreshToken?: string }): void {
+	if (!answer.token) throw new TypeError("The answer holds no login token");
 	config.token = answer.token;
 	localStorage.setItem("kvToken", answer.token);
 	if (answer.refreshToken)
