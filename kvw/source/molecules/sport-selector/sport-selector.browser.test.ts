@@ -6,7 +6,7 @@ import emitter from "../../services/emitter";
 import type { SportSelector } from ".";
 import ".";
 
-beforeAll(() => useTexts({ tournaments: { ...tournaments, tba: "Soon" } }));
+beforeAll(() => useTexts({ tournaments }));
 afterEach(() => {
 	config.groupedSports = undefined;
 });
