@@ -21,10 +21,9 @@ const poster = (banner: Banner, index: number) => {
 			href: safeAddress(banner.url),
 			target: banner.target === "true" ? "_blank" : undefined,
 			label: `banner${index + 1}`,
-			"aria-label": `Banner ${index + 1}`,
 			"data-index": index,
 		},
-		[image && $("img", { src: image, alt: "" })],
+		[image && $("img", { src: image, alt: `Banner ${index + 1}` })],
 	);
 };
 
