@@ -113,6 +113,8 @@ test.describe("on a desktop", () => {
 		await shows("admin_created/all/open", "open", open);
 		await page.goForward();
 		await shows("admin_created/all/closed", "closed", closed);
+		await page.getByRole("link", { name: "Tournaments" }).first().click();
+		await shows("admin_created/all/open", "open", open);
 	});
 
 	test("slow and failing services leave the lobby usable", async ({

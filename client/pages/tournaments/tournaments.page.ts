@@ -33,12 +33,18 @@ export class TournamentsPage extends ComponentElement {
 
 	override attached() {
 		window.scrollTo(0, 0);
+		this.#fillIn();
+	}
+
+	/** An address may say less than the page's, also while the page shows. */
+	#fillIn() {
 		this.sport ??= "cricket";
 		this.select ??= "open";
 	}
 
 	/** As long as no status was chosen in the lobby, the address keeps its own. */
 	onFiltering({ season, select, tab }: LobbyState) {
+		this.#fillIn();
 		this.tab = tab;
 		this.select = nameOf(select) ?? this.select;
 		this.season = season && season.id > 0 ? String(season.id) : "all";

@@ -35,7 +35,12 @@ const information = (list: TournamentList, tournament: Tournament) =>
 const buyIns = (list: TournamentList, group: Tournament[], shown: Tournament) =>
 	$(
 		"kv-col",
-		{ class: "buyIn hide-label", header: list.t("buy_in") },
+		{
+			class: "buyIn hide-label",
+			header: list.t("buy_in"),
+			role: "radiogroup",
+			"aria-label": list.t("buy_in"),
+		},
 		group.map((member) => {
 			const hasTicket = list.hasTicket(member);
 			return $(

@@ -1,4 +1,3 @@
-import type { Scroll } from "../../atoms/scroll";
 import {
 	Attribute,
 	Component,
@@ -101,7 +100,7 @@ export class Tournaments extends ComponentElement {
 			this.render();
 		});
 		const both = [who, counts].map((load) => load.catch(console.error));
-		this.update(briefly(Promise.all(both)));
+		this.update(briefly(Promise.all(both).then(() => this.#showTab())));
 	}
 
 	/** The host's echo of a choice keeps it; another status was chosen elsewhere, by going back, say. */
@@ -188,17 +187,24 @@ export class Tournaments extends ComponentElement {
 		return String(this.countOf(this.tab) || "");
 	}
 
+	tabChange() {
+		this.#showTab();
+	}
+
+	/** A phone's strip of categories is longer than the screen is wide. */
+	#showTab() {
+		if (!screen.isMobile) return;
+		const strip = this.shadowRoot?.querySelector("i-scroll");
+		this.render(() =>
+			strip?.scrollToNode(strip.querySelector("kv-tab[active]"), true),
+		);
+	}
+
 	setTab(key: string) {
 		this.tab = categories[key] ?? FIRST;
 		this.season = allLeagues;
 		const table = this.shadowRoot?.querySelector("kv-tournament-list");
 		if (table?.page) table.page = 0;
-		if (screen.isMobile) {
-			const strip = this.shadowRoot?.querySelector<Scroll>(
-				".categories i-scroll",
-			);
-			strip?.scrollToNode(strip.querySelector(`.${key}`), true);
-		}
 		this.announce();
 	}
 
