@@ -224,20 +224,19 @@ export class TournamentList
 		if (!isMerged || load !== this.#loads) return;
 		this.slide = 0;
 		this.shadowRoot?.querySelector(".swipe")?.scrollTo({ left: 0 });
-		if (official?.[0]?.[0] !== this.official?.[0]?.[0]) this.#unroll();
+		const isKnown = official?.[0]?.[0] === this.official?.[0]?.[0];
+		this.#drawRows(isKnown ? Number.POSITIVE_INFINITY : SCREENFUL);
 		const { selectedItem } = this;
 		if (selectedItem || !isGrouped) this.selectTournament(selectedItem);
 	}
 
-	/** No frame draws more rows than a screen shows, so that the first ones are there at once. */
-	#unroll() {
-		this.drawn = SCREENFUL;
-		const drawMore = () => {
-			if (this.drawn >= (this.official?.length ?? 0)) return;
-			this.drawn += SCREENFUL;
-			this.render(drawMore);
-		};
-		this.render(drawMore);
+	/** New rows come by the screenful, one in each frame, so that the first ones are there at once. */
+	#drawRows(count: number) {
+		this.drawn = count;
+		this.render(() => {
+			if (this.drawn < (this.official?.length ?? 0))
+				this.#drawRows(this.drawn + SCREENFUL);
+		});
 	}
 
 	async #request(parameters: object): Promise<Loaded> {

@@ -163,6 +163,10 @@ test("another status begins at the first page, and a failed load can be repeated
 	list.status = "closed";
 	await frames();
 	expect(asked).toHaveLength(count);
+	const more = [...Array(19).keys()].map(() => [tournament()]);
+	answer = () => grouped([second], ...more);
+	list.season = undefined;
+	await vi.waitFor(() => expect(all(list, "kv-row")).toHaveLength(20));
 	answer = () => grouped();
 	list.status = "running";
 	await vi.waitFor(() =>
