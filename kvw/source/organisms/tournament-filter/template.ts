@@ -71,34 +71,44 @@ export default (panel: TournamentFilter) => {
 				[$("kv-icon", { name: "ui--list" }), t("filter")],
 			),
 		]),
-		$("kv-accordion", { open: expanded }, [
-			$("div", { class: "columns" }, [
-				$("div", {}, [
-					range(panel, "fantasy_teams_count"),
-					range(panel, "entrants_count"),
-				]),
-				$("div", {}, [
-					$("header", {}, [t("length")]),
-					$(
-						"div",
-						{ id: "length", role: "radiogroup", "aria-label": t("length") },
-						panel.lengths.map((length) =>
-							$(
-								"kv-toggle",
-								{
-									key: length,
-									type: "radio",
-									rectangle: true,
-									value: length,
-									"[checked]": panel.isLength(values, length),
-									"(toggle)": () => panel.toggleLength(length),
-								},
-								[t(length)],
+		$(
+			"kv-accordion",
+			{
+				open: expanded,
+				"(openChanged)": (event) => {
+					panel.expanded = event.open;
+				},
+			},
+			[
+				$("span", { slot: "header", class: "visually-hidden" }, [t("filter")]),
+				$("div", { class: "columns" }, [
+					$("div", {}, [
+						range(panel, "fantasy_teams_count"),
+						range(panel, "entrants_count"),
+					]),
+					$("div", {}, [
+						$("header", {}, [t("length")]),
+						$(
+							"div",
+							{ id: "length", role: "radiogroup", "aria-label": t("length") },
+							panel.lengths.map((length) =>
+								$(
+									"kv-toggle",
+									{
+										key: length,
+										type: "radio",
+										rectangle: true,
+										value: length,
+										"[checked]": panel.isLength(values, length),
+										"(toggle)": () => panel.toggleLength(length),
+									},
+									[t(length)],
+								),
 							),
 						),
-					),
+					]),
 				]),
-			]),
-		]),
+			],
+		),
 	];
 };
