@@ -103,9 +103,10 @@ test("the button follows when registration closes", async () => {
 	};
 	expect(await label(39)).toEqual(["Play (€5.00)"]);
 	expect(await label(30)).toEqual(["View"]);
-	const timers = vi.getTimerCount();
 	preview.remove();
-	expect(vi.getTimerCount()).toBe(timers - 1);
+	const render = vi.spyOn(preview, "render");
+	vi.advanceTimersByTime(120_000);
+	expect(render).not.toHaveBeenCalled();
 });
 
 test("a group offers what its tournaments cost, and shows the chosen one", async () => {
