@@ -44,11 +44,16 @@ export const avatar = (header: Header) => {
 				"(click)": () => header.toggleAccount(),
 			},
 			[
+				// Stands in until the picture is there.
+				$("kv-icon", { name: "ui--user_photo" }),
 				$("img", {
 					src: (kvwConfig.avatarUrl ?? "") + avatarOf(current.email),
 					alt: t("account_info"),
 					width: 38,
 					height: 38,
+					"(error)": ({ target }) => {
+						(target as HTMLElement).style.opacity = "0";
+					},
 				}),
 				unread(header),
 			],

@@ -30,6 +30,10 @@ test("shows the text of the option that has its value, whenever that arrives", a
 	select.value = "9";
 	await frames();
 	expect(shown(select)).toBe("9");
+	// Its text comes with the language table.
+	select.append(new Option("", "9"));
+	await frames(3);
+	expect(shown(select)).toBe("");
 	select.value = undefined;
 	await frames();
 	expect(shown(select)).toBe("League");

@@ -60,9 +60,12 @@ export class Select extends ComponentElement {
 		return [...this.querySelectorAll("option")];
 	}
 
-	/** The line in the box. */
+	/** The line in the box. An option whose text is still to come shows none. */
 	get text(): string | undefined {
-		return (this.value && (this.label || this.value)) || this.placeholder;
+		const { label, options, placeholder, value } = this;
+		if (!value) return placeholder;
+		const isOption = options.some((option) => this.isChosen(option));
+		return label || (isOption ? "" : value);
 	}
 
 	isChosen(option: HTMLOptionElement): boolean {

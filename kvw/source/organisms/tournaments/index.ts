@@ -27,6 +27,7 @@ import "../../molecules/posters";
 import "../../molecules/seasons-pane";
 import "../../molecules/sport-selector";
 import "../../molecules/tournament-info-preview";
+import type { TournamentList } from "../tournament-list";
 import "../tournament-list";
 import template from "./template";
 
@@ -87,9 +88,17 @@ export class Tournaments extends ComponentElement {
 	selectStatus?: string[];
 	filtersOpen = false;
 
+	/** A part of what the lobby shows around the table could not be loaded. */
+	#isIncomplete = false;
+
 	override attached() {
 		this.#fillIn();
-		// Neither the list nor the other answer waits for one that is late, or fails with it.
+		this.update(briefly(this.#loadAround().then(() => this.#showTab())));
+	}
+
+	/** Neither the list nor the other answer waits for one that is late, or fails with it. */
+	async #loadAround(): Promise<void> {
+		this.#isIncomplete = false;
 		const who = User.load("@me").then(({ user, whiteLabel }) => {
 			Object.assign(this, { user, whiteLabel });
 			this.render();
@@ -99,8 +108,19 @@ export class Tournaments extends ComponentElement {
 			Object.assign(this, { tournamentSports, tournamentTabs });
 			this.render();
 		});
-		const both = [who, counts].map((load) => load.catch(console.error));
-		this.update(briefly(Promise.all(both).then(() => this.#showTab())));
+		const fail = (error: unknown) => {
+			this.#isIncomplete = true;
+			console.error(error);
+		};
+		await Promise.all([who.catch(fail), counts.catch(fail)]);
+	}
+
+	/** The table has loaded: what failed to load beside it may come now, too. */
+	takeTable({ seasons, selectedItem }: TournamentList) {
+		this.seasons = seasons;
+		this.selectTournament = selectedItem;
+		if (this.#isIncomplete) this.#loadAround();
+		this.render();
 	}
 
 	/** The host's echo of a choice keeps it; another status was chosen elsewhere, by going back, say. */

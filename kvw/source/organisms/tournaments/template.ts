@@ -105,12 +105,7 @@ const list = (lobby: Tournaments) =>
 			season: lobby.season,
 			status: lobby.tournamentSelect ?? "open",
 			tab: lobby.tab ?? "admin_created",
-			"(load)": (event) => {
-				const table = event.target as TournamentList;
-				lobby.seasons = table.seasons;
-				lobby.selectTournament = table.selectedItem;
-				lobby.render();
-			},
+			"(load)": (event) => lobby.takeTable(event.target as TournamentList),
 			"(select:tournament)": ({ tournament, tournaments }) => {
 				lobby.selectTournament = tournament;
 				lobby.tournaments = tournaments;

@@ -151,5 +151,11 @@ test("without counts the lobby still shows its games", async () => {
 	await vi.waitFor(() => expect(lobby.selectTournament).toBe(one));
 	expect(buttons(lobby)).toEqual(["New tournament", "Challenge a friend"]);
 	expect(all(lobby, "kv-tab kv-bubble")).toEqual([]);
+
+	loadTournaments.mockResolvedValue(counts as Answer);
+	lobby.shadowRoot?.querySelector("kv-tournament-list")?.emit("load");
+	await vi.waitFor(() =>
+		expect(all(lobby, "kv-tab kv-bubble")).not.toEqual([]),
+	);
 	report.mockRestore();
 });
