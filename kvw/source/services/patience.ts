@@ -1,8 +1,8 @@
 const A_SECOND = 1000;
 
 /**
- * What a loading area waits for when something loads that the screen can do without: the load, but
- * no longer than a second. `this.update(briefly(load))` merges nothing.
+ * Waits for something that the screen can do without, but no longer than a second. A loading area
+ * does so with `this.update(briefly(load))`, which merges nothing.
  */
 export const briefly = (load: Promise<unknown>): Promise<object> =>
 	Promise.race([

@@ -14,6 +14,7 @@ import { calendar } from "../../services/calendar";
 import dates from "../../services/dates";
 import { notifyFailure } from "../../services/notify";
 import { ordinal } from "../../services/ordinal";
+import { briefly } from "../../services/patience";
 import { type Translate, Translation } from "../../services/translation";
 import { countUnread } from "../../services/unread";
 import webSocket from "../../services/web-socket";
@@ -44,6 +45,8 @@ export class Notifications extends ComponentElement {
 
 	/** Rises with each load: an earlier one that is still on its way changes nothing. */
 	#turn = 0;
+	/** Those that were tapped and are about to lead on. */
+	#opened = new Set<Notification>();
 
 	override attached() {
 		webSocket.on("notifications:item", this.takeItem);
@@ -107,18 +110,27 @@ export class Notifications extends ComponentElement {
 		return kinds[kind]?.status;
 	}
 
-	/** Marks a notification as read where that is needed, and leads on in any case. */
+	/**
+	 * Marks a notification as read where that is needed, and leads on in any case. A second tap
+	 * meanwhile changes nothing.
+	 */
 	async setRead(notification: Notification) {
-		if (!notification.readAt && !notification.pinned) {
-			try {
-				const { readAt } = await Notification.setRead([notification.id], true);
-				notification.readAt = readAt;
-				this.render();
-			} catch (error) {
-				console.warn(error);
-			}
-		}
+		if (this.#opened.has(notification)) return;
+		this.#opened.add(notification);
+		const { pinned, readAt } = notification;
+		if (!readAt && !pinned) await briefly(this.#markRead(notification));
+		this.#opened.delete(notification);
 		this.emit("notification:click", { notification });
+	}
+
+	async #markRead(notification: Notification) {
+		try {
+			const { readAt } = await Notification.setRead([notification.id], true);
+			notification.readAt = readAt;
+			this.render();
+		} catch (error) {
+			console.warn(error);
+		}
 	}
 
 	shortTime(date: string): string {

@@ -106,6 +106,7 @@ test("a press marks an unread one as read, and leads on even if that is refused"
 
 	server.reply = () => ({ readAt: "2027-01-03T11:00:00Z" });
 	press();
+	press();
 	await vi.waitFor(() => expect(clicked).toHaveBeenCalledTimes(3));
 	await frames();
 	expect(third?.className).toBe("");
