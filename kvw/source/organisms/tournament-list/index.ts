@@ -60,6 +60,8 @@ interface Loaded {
 /** After so long, people are told that the answer is still on its way. */
 const PATIENCE = 300;
 
+const A_DAY = 24 * 60 * 60 * 1000;
+
 /** So many rows fit on most screens. */
 const SCREENFUL = 8;
 
@@ -139,6 +141,7 @@ export class TournamentList
 	/** What the latest load asked for. */
 	#asked = "";
 	#stopObserving?: () => void;
+	#nextClosing?: ReturnType<typeof setTimeout>;
 
 	get horizontalMode(): boolean {
 		return Boolean(this.kvwConfig.tournamentListHorizontal) && screen.isMobile;
@@ -161,6 +164,7 @@ export class TournamentList
 
 	override detached() {
 		this.#stopObserving?.();
+		clearTimeout(this.#nextClosing);
 	}
 
 	/** The page's echo of a choice keeps it; another status was chosen elsewhere, by going back, say. */
@@ -228,6 +232,22 @@ export class TournamentList
 		this.#drawRows(isKnown ? Number.POSITIVE_INFINITY : SCREENFUL);
 		const { selectedItem } = this;
 		if (selectedItem || !isGrouped) this.selectTournament(selectedItem);
+		this.#awaitClosing();
+	}
+
+	/** When a registration closes, its row no longer offers the entry. */
+	#awaitClosing() {
+		clearTimeout(this.#nextClosing);
+		const closings = (this.official ?? [])
+			.flat()
+			.map(({ registrationTime }) => Number(registrationTime) - Date.now())
+			.filter((time) => time > 0);
+		const next = Math.min(...closings);
+		if (next > A_DAY) return;
+		this.#nextClosing = setTimeout(() => {
+			this.render();
+			this.#awaitClosing();
+		}, next);
 	}
 
 	/** New rows come by the screenful, one in each frame, so that the first ones are there at once. */

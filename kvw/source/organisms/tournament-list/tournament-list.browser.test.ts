@@ -106,6 +106,17 @@ test.each([
 	expect(list.canParticipate(one)).toBe(can);
 });
 
+test("a row offers no entry from the moment when registration closes", async () => {
+	const aSecond = 1 / 3600;
+	answer = () => grouped([tournament({}, { startsIn: aSecond })]);
+	const list = await placeList();
+	expect(texts(list, ".participate")).toEqual(["Play (€11)"]);
+	await vi.waitFor(
+		() => expect(texts(list, ".participate")).toEqual(["View"]),
+		{ timeout: 3000 },
+	);
+});
+
 test("an entry button leads to where the category's games are played", async () => {
 	const list = await placeList();
 	const [open, over] = [tournament(), tournament({ status: "closed" })];
