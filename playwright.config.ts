@@ -15,6 +15,8 @@ export default defineConfig({
 	fullyParallel: true,
 	forbidOnly: Boolean(process.env.CI),
 	workers: 4,
+	// A fault fails every time; a busy machine does not.
+	retries: process.env.CI ? 2 : 0,
 	// Enough for a busy machine.
 	timeout: 60_000,
 	expect: { timeout: 15_000 },

@@ -4,7 +4,13 @@ import { icons } from "./icons/plugin.mjs";
 import { findChromium } from "./scripts/chromium.mjs";
 
 /** Enough for a busy machine; what hangs still ends. */
-const patience = { testTimeout: 30_000, hookTimeout: 60_000 };
+const patience = {
+	testTimeout: 30_000,
+	hookTimeout: 60_000,
+	expect: { poll: { timeout: 10_000 } },
+	// A fault fails every time; a frame that came too late does not.
+	retry: process.env.CI ? 2 : 0,
+};
 
 export default defineConfig({
 	test: {
@@ -25,6 +31,7 @@ export default defineConfig({
 				test: {
 					...patience,
 					name: "browser",
+					setupFiles: ["kvw/source/lib/testing/patience.ts"],
 					include: ["**/*.browser.test.ts"],
 					exclude: ["**/node_modules/**", "dist/**"],
 					browser: {

@@ -59,11 +59,15 @@ test("logging out in one tab makes guests of both, and leaves no token behind", 
 		).toBeVisible();
 	const [farewell] = await control.requests("DELETE", "/auth/auth");
 	expect(farewell?.headers.authorization).toBe(`Bearer kelvane ${token}`);
-	const kept = await page.evaluate(() =>
-		JSON.stringify([{ ...localStorage }, { ...sessionStorage }]),
-	);
-	expect(kept).not.toContain(token);
-	expect(kept).not.toContain(refreshToken);
+	// The log-out loads the page afresh, which ends a look at the storage.
+	const kept = () =>
+		page
+			.evaluate(() =>
+				JSON.stringify([{ ...localStorage }, { ...sessionStorage }]),
+			)
+			.catch(() => token);
+	await expect.poll(kept).not.toContain(token);
+	expect(await kept()).not.toContain(refreshToken);
 });
 
 test("the header follows a log-in at once, and its panel shows the notifications", async ({
