@@ -59,13 +59,19 @@ test("a guest sees the figures and the way in, a signed-in user the figures alon
 test("a block comes to life when it is reached, and stays so", async () => {
 	const landing = await open();
 	const promo = all(landing, ".lumo-promo")[0] as HTMLElement;
-	const top = promo.offsetTop * 0.6;
 	const isActive = () => promo.classList.contains("active");
-	scrollTo(0, top - 20);
+	// Pictures that load meanwhile move the block.
+	const scrollPast = (pixels: number) =>
+		scrollTo(0, promo.offsetTop * 0.6 + pixels);
+	scrollPast(-20);
 	await frames(3);
 	expect(isActive()).toBe(false);
-	scrollTo(0, top + 1);
-	await expect.poll(isActive).toBe(true);
+	await expect
+		.poll(() => {
+			scrollPast(1);
+			return isActive();
+		})
+		.toBe(true);
 	scrollTo(0, 0);
 	await frames(3);
 	landing.render();

@@ -200,6 +200,8 @@ test("a refusal does not replace a good copy, and the next call asks again", asy
 });
 
 test("a language without any table is a failure, until it has one", async () => {
+	serve("hu", { table: {} });
+	await expect(locale("hu")).rejects.toThrow("No texts");
 	await expect(locale("tr")).rejects.toThrow("Failed to fetch");
 	expect(shown()).toBe("Dzien dobry R&B");
 	serve("tr", { table: table("Merhaba") });

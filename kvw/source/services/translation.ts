@@ -134,7 +134,10 @@ async function fetchTable(address: string): Promise<Table> {
 		headers: { Accept: "application/json", ...config.headers },
 	});
 	if (!answer.ok) throw await answer.json().catch(() => new Error(address));
-	return answer.json();
+	const table: Table = await answer.json();
+	// It would put bare keys on screen.
+	if (!Object.keys(table).length) throw new Error(`No texts: ${address}`);
+	return table;
 }
 
 /** The copy of the last visit. A store that can't be read is emptied, so that it can be used again. */
