@@ -138,6 +138,20 @@ test("an address asked for while a closed dialog's step is taken back is not los
 	expect(location.pathname + location.search).toBe("/start");
 });
 
+test("the page on screen doesn't take back an address that nothing answers", async () => {
+	let answer = () => {};
+	const notFound = () =>
+		new Promise<void>((resolve) => {
+			answer = resolve;
+		});
+	router.route("/start", note("start"));
+	router.start({ notFound });
+	router("/nowhere");
+	expect(router.rewrite("/start/filled/in")).toBe(false);
+	answer();
+	await expect.poll(() => router.rewrite("/nowhere/else")).toBe(true);
+});
+
 test("a route prepares itself while its address waits", () => {
 	const [prepare, other] = [vi.fn(), vi.fn()];
 	router.use(() => {});

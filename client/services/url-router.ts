@@ -26,7 +26,7 @@ export interface StartOptions {
 	/** Addresses stand behind "#!" in the fragment. */
 	hashbang?: boolean;
 	/** Called for an address that nothing answers. */
-	notFound?: (request: Request) => void;
+	notFound?: (request: Request) => unknown;
 }
 
 export interface UrlRouter {
@@ -204,8 +204,11 @@ export function createUrlRouter(): UrlRouter {
 				return;
 			}
 			if (signal.aborted) return;
-			settle();
-			options.notFound?.(request);
+			// Until that has an answer, the page on screen may not write its own address.
+			Promise.resolve(options.notFound?.(request)).then(settle, (error) => {
+				console.error(error);
+				settle();
+			});
 		};
 		run(0);
 	}
