@@ -140,6 +140,16 @@ test("a dialog from a link goes with Back, and makes room for the next one", asy
 	expect(address()).toBe("/page");
 });
 
+test("Back takes a dialog along with its page, and keeps that of the page before", async () => {
+	router("/page?@show-player=player=1");
+	router("/other");
+	modal("preview");
+	await back();
+	expect(address()).toBe("/page?@show-player=player=1");
+	expect(dialogs()).toHaveLength(1);
+	expect(dialogs()[0]?.playerProfile).not.toBeNull();
+});
+
 test("a dialog without an address leaves the address alone", async () => {
 	const navigate = vi.spyOn(config, "navigate");
 	modal("text").close();

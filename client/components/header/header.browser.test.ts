@@ -112,6 +112,10 @@ test("the page moves aside for the account, and back when the window grows", asy
 	);
 	header.toggleMenu();
 	expect(header.parentElement?.style.cssText).toBe("");
+
+	header.toggleMenu();
+	dispatchEvent(new PopStateEvent("popstate"));
+	expect(header.parentElement?.style.cssText).toBe("");
 });
 
 test("the badge follows the count, and a count of 0 shows none", async () => {

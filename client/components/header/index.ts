@@ -113,6 +113,7 @@ export class Header extends ComponentElement {
 			emitter.on(name, callback);
 		const viewPort = document.querySelector(".kv-view-port-wrapper");
 		viewPort?.addEventListener("click", this.closePanels);
+		window.addEventListener("popstate", this.closePanels);
 		webSocket
 			.on("accounts:my", this.takeAccount)
 			.on("verifications:status", this.takeAccount)
@@ -123,6 +124,7 @@ export class Header extends ComponentElement {
 		this.#release = [
 			screen.observe(() => this.#onResize()),
 			() => viewPort?.removeEventListener("click", this.closePanels),
+			() => window.removeEventListener("popstate", this.closePanels),
 		];
 		this.reload();
 	}

@@ -2,7 +2,7 @@ import "../atoms/modal";
 import { type ElementValue, e } from "../lib/e";
 import "../molecules/prompt";
 import { escapeHtml } from "./markup";
-import { ROUTER } from "./router";
+import { currentRoute, ROUTER } from "./router";
 import { lockScroll } from "./scroll-lock";
 
 /**
@@ -11,6 +11,7 @@ import { lockScroll } from "./scroll-lock";
  * result.
  */
 export interface Dialog extends HTMLElement, PromiseLike<unknown> {
+	readonly isOpen: boolean;
 	open(): this;
 	close(data?: unknown): this;
 	toggle(): this;
@@ -48,16 +49,24 @@ export function modal(
 	) as Dialog;
 	const { skipBodyHack } = (options ?? {}) as DialogOptions;
 	let end: (() => void) | undefined;
+	const { path } = currentRoute();
+	/** Who goes back leaves the dialog with its page. */
+	const leave = () => {
+		if (dialog.isOpen && currentRoute().path !== path)
+			dialog.close(new Error("closed"));
+	};
 
 	dialog.addEventListener("opening:modal", () => {
 		if (end) return;
 		const unlock = skipBodyHack ? () => {} : lockScroll();
 		if (!dialog.parentNode) document.body.append(dialog);
+		window.addEventListener("popstate", leave);
 		// Whoever takes the dialog out of the page without closing it frees the page too.
 		const watch = new MutationObserver(() => dialog.isConnected || end?.());
 		watch.observe(document.body, { childList: true });
 		end = () => {
 			end = undefined;
+			window.removeEventListener("popstate", leave);
 			watch.disconnect();
 			unlock();
 			dialog.remove();

@@ -88,6 +88,7 @@ export class Tournaments extends ComponentElement {
 	selectStatus?: string[];
 	filtersOpen = false;
 
+	#hasPreview = false;
 	/** A part of what the lobby shows around the table could not be loaded. */
 	#isIncomplete = false;
 
@@ -273,9 +274,15 @@ export class Tournaments extends ComponentElement {
 	}
 
 	preview(tournament: Tournament, tournaments: Tournament[] = []) {
+		// A double click opens one.
+		if (this.#hasPreview) return;
+		this.#hasPreview = true;
 		const content = tournamentPreview({ tournament });
 		content.tournaments = tournaments;
 		const dialog = modal(content, { label: tournament.name });
+		dialog.addEventListener("closing:modal", () => {
+			this.#hasPreview = false;
+		});
 		const leave = (event: string, address: (one: Tournament) => string) =>
 			content.addEventListener(event, () => {
 				const shown = content.tournament ?? tournament;
