@@ -30,7 +30,7 @@ export default (login: Login, name: Field, options: Options) => {
 				...attributes,
 				name,
 				placeholder: t(name),
-				uiStyle: isWrong ? "danger" : value && "success",
+				uiStyle: isWrong ? "danger" : login.isCorrect(name) && "success",
 				"[value]": value,
 				"(valueChanged)": (event) => {
 					user[name] = event.value;

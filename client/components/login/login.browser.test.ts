@@ -131,6 +131,12 @@ test("a registration shows each fault at its field, and needs both consents", as
 	await userEvent.tab();
 	await frames();
 	expect(hints(login)).toEqual(["", texts.error.username.blank, "", ""]);
+	// One message at a time, but no tick at what will be the next one.
+	await type(login, { password: "short" });
+	const ticks = login.querySelectorAll(`[ui-style="success"]`);
+	expect([...ticks].map((tick) => tick.getAttribute("name"))).toEqual([
+		"email",
+	]);
 	await type(login, {
 		username: "anna",
 		password: "Passw0rd",

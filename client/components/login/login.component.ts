@@ -214,11 +214,21 @@ export class Login extends ComponentElement {
 		this.render();
 	}
 
+	#check(field: Field, value: string) {
+		const rule = `validate${upperFirst(field) as Capitalize<Field>}` as const;
+		return rules[rule]({ ...this.user, [field]: value });
+	}
+
+	/** Whether a field is right, also while the message is about another one. */
+	isCorrect(field: Field): boolean {
+		const value = this.user[field];
+		return Boolean(value && typeof this.#check(field, value) === "object");
+	}
+
 	/** Tells what is wrong with one field; an empty one is not wrong yet. */
 	validate(field: Field, value = ""): boolean {
 		if (!value) return true;
-		const rule = `validate${upperFirst(field) as Capitalize<Field>}` as const;
-		this.#show(rules[rule]({ ...this.user, [field]: value }));
+		this.#show(this.#check(field, value));
 		return !this.error;
 	}
 

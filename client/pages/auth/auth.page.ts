@@ -45,7 +45,7 @@ export class AuthPage extends ComponentElement {
 	confirmationStatus = "pending";
 
 	get state(): "login" | "register_account" {
-		return this.tab === "login" ? "login" : "register_account";
+		return (this.tab ?? "login") === "login" ? "login" : "register_account";
 	}
 
 	override created() {
