@@ -30,8 +30,11 @@ export function notify(
 
 /** Tells the user why something failed. */
 export async function notifyFailure(error: unknown): Promise<HTMLElement> {
-	const text = await translate(failureKey(error));
-	return notify(text, { level: "danger", timeout: 10_000 });
+	const key = failureKey(error);
+	const text = await translate(key);
+	// A key without a text, or a bare status, says nothing to a user.
+	const words = text === key ? await translate("failure.unknown") : text;
+	return notify(words, { level: "danger", timeout: 10_000 });
 }
 
 export default notify;
