@@ -30,9 +30,9 @@ async function choose(lang: Lang, code: string) {
 
 test("a choice switches the language; one that can't be had is taken back", async () => {
 	const lang = await place<Lang>(
-		`<kv-lang locale="en" locales='["en","no","sv"]'></kv-lang>`,
+		`<kv-lang locale="en" locales='["en","no","cs"]'></kv-lang>`,
 	);
-	expect(texts(lang, ".item")).toEqual(["en", "no", "sv"]);
+	expect(texts(lang, ".item")).toEqual(["en", "no", "cs"]);
 	await expectAccessible(lang);
 
 	await choose(lang, "no");
@@ -40,7 +40,8 @@ test("a choice switches the language; one that can't be had is taken back", asyn
 	expect(texts(lang, ".lang")).toEqual(["no"]);
 	expect(texts(lang, ".selected")).toEqual(["no"]);
 
-	await choose(lang, "sv");
+	// No other test loads these texts: the browser would have kept them.
+	await choose(lang, "cs");
 	await vi.waitFor(() => expect(lang.locale).toBe("no"));
 	await vi.waitFor(() =>
 		expect(document.querySelector("kv-notification")?.textContent).toBe(
