@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import type { Modal } from "../kvw/source/atoms/modal";
+import type { Modal } from "../kvw/source/atoms/modal/modal";
 import { config } from "../kvw/source/services/config";
 import { type Dialog, modal, prompt } from "../kvw/source/services/modal";
 import { notify } from "../kvw/source/services/notify";

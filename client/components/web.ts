@@ -1,7 +1,7 @@
 // The elements that frame the website's page, and the receiver of pushes for brands that place it.
-import "../../kvw/source/atoms/push-receiver";
-import "./footer";
-import "./header";
+import "../../kvw/source/atoms/push-receiver/push-receiver";
+import "./footer/footer.component";
+import "./header/header.component";
 import { config } from "../../kvw/source/services/config";
 
-if (config.olark) import("./olark");
+if (config.olark) import("./olark/olark.component");

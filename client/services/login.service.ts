@@ -1,5 +1,5 @@
 import type { LoginPayload } from "../../kvw/source/services/login-token";
-import "../../kvw/source/atoms/loader";
+import "../../kvw/source/atoms/loader/loader";
 import { modal } from "../../kvw/source/services/modal";
 import { notifyFailure } from "../../kvw/source/services/notify";
 import { current } from "./auth.service";

@@ -1,4 +1,4 @@
-import "../components/share";
+import "../components/share/share.component";
 import type { Tournament } from "../../kvw/source/models/tournament";
 import modal from "../../kvw/source/services/modal";
 import { blurBehind } from "./blur";

@@ -1,5 +1,5 @@
 import { Page } from "../../client/page";
-import "../../kvw/source/atoms/button";
+import "../../kvw/source/atoms/button/button";
 import {
 	ComponentElement,
 	factory,

@@ -1,6 +1,6 @@
-import "../../kvw/source/atoms/accordion";
-import "../../kvw/source/atoms/button";
-import "../../kvw/source/atoms/icons";
+import "../../kvw/source/atoms/accordion/accordion";
+import "../../kvw/source/atoms/button/button";
+import "../../kvw/source/atoms/icons/icons";
 import type { Control } from "../control";
 
 const header = (text: string) =>

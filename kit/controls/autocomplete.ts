@@ -1,4 +1,4 @@
-import "../../kvw/source/atoms/autocomplete";
+import "../../kvw/source/atoms/autocomplete/autocomplete";
 import type { Control } from "../control";
 
 const countries = {

@@ -1,4 +1,4 @@
-import "../../kvw/source/atoms/bubble";
+import "../../kvw/source/atoms/bubble/bubble";
 import type { Control } from "../control";
 
 const looks = [

@@ -1,6 +1,6 @@
-import "../../kvw/source/atoms/button";
-import "../../kvw/source/atoms/icons";
-import "../../kvw/source/atoms/link";
+import "../../kvw/source/atoms/button/button";
+import "../../kvw/source/atoms/icons/icons";
+import "../../kvw/source/atoms/link/link";
 import type { Control } from "../control";
 
 const looks = [

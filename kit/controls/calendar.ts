@@ -1,4 +1,4 @@
-import "../../kvw/source/atoms/calendar";
+import "../../kvw/source/atoms/calendar/calendar";
 import type { Control } from "../control";
 
 export default {

@@ -1,4 +1,4 @@
-import "../../kvw/source/atoms/chip-collection";
+import "../../kvw/source/atoms/chip-collection/chip-collection";
 import type { Control } from "../control";
 
 const access = ["Public", "Friends", "Password"]

@@ -1,8 +1,8 @@
-import "../../kvw/source/atoms/radio-collection";
-import "../../kvw/source/atoms/select";
-import "../../kvw/source/atoms/slider";
-import "../../kvw/source/atoms/switch";
-import "../../kvw/source/atoms/toggle-collection";
+import "../../kvw/source/atoms/radio-collection/radio-collection";
+import "../../kvw/source/atoms/select/select";
+import "../../kvw/source/atoms/slider/slider";
+import "../../kvw/source/atoms/switch/switch";
+import "../../kvw/source/atoms/toggle-collection/toggle-collection";
 import { e } from "../../kvw/source/lib/e";
 import type { Control } from "../control";
 

@@ -1,4 +1,4 @@
-import "../../kvw/source/atoms/clipboard";
+import "../../kvw/source/atoms/clipboard/clipboard";
 import type { Control } from "../control";
 
 export default {

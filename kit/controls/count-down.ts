@@ -1,4 +1,4 @@
-import "../../kvw/source/atoms/count-down";
+import "../../kvw/source/atoms/count-down/count-down";
 import type { Control } from "../control";
 
 const MINUTE = 60_000;

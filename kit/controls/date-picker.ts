@@ -1,4 +1,4 @@
-import "../../kvw/source/atoms/date-picker";
+import "../../kvw/source/atoms/date-picker/date-picker";
 import type { Control } from "../control";
 
 export default {

@@ -1,5 +1,5 @@
-import "../../kvw/source/atoms/dropdown";
-import "../../kvw/source/atoms/toggle";
+import "../../kvw/source/atoms/dropdown/dropdown";
+import "../../kvw/source/atoms/toggle/toggle";
 import type { Control } from "../control";
 
 const statuses = [

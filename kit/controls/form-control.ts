@@ -1,4 +1,4 @@
-import "../../kvw/source/atoms/form-control";
+import "../../kvw/source/atoms/form-control/form-control";
 import type { Control } from "../control";
 
 const field = (value: unknown, attributes: Record<string, string>) => () => {

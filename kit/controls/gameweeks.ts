@@ -1,4 +1,4 @@
-import "../../kvw/source/molecules/gameweeks";
+import "../../kvw/source/molecules/gameweeks/gameweeks";
 import { match, seasonOf } from "../../kvw/source/lib/testing/match";
 import { tournament } from "../../kvw/source/lib/testing/tournament";
 import { FantasyTeam } from "../../kvw/source/models/fantasy-team";

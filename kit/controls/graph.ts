@@ -1,7 +1,7 @@
-import "../../kvw/source/atoms/button";
+import "../../kvw/source/atoms/button/button";
 import multiLineGraph, {
 	type Point,
-} from "../../kvw/source/atoms/multi-line-graph";
+} from "../../kvw/source/atoms/multi-line-graph/multi-line-graph";
 import { e } from "../../kvw/source/lib/e";
 import type { Control } from "../control";
 

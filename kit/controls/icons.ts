@@ -1,4 +1,4 @@
-import "../../kvw/source/atoms/icons";
+import "../../kvw/source/atoms/icons/icons";
 import type { Control } from "../control";
 
 const icons = (...names: string[]) =>

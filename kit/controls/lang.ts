@@ -1,4 +1,4 @@
-import "../../kvw/source/molecules/lang";
+import "../../kvw/source/molecules/lang/lang";
 import type { Control } from "../control";
 
 const lang = `<kv-lang locale="en" locales='["en","no","sv","fi","de"]'></kv-lang>`;

@@ -1,9 +1,9 @@
-import "../../kvw/source/atoms/pagination";
-import "../../kvw/source/atoms/ribbon";
-import "../../kvw/source/atoms/social-share";
-import "../../kvw/source/atoms/sub-navigation";
-import "../../kvw/source/atoms/table";
-import "../../kvw/source/atoms/tabs";
+import "../../kvw/source/atoms/pagination/pagination";
+import "../../kvw/source/atoms/ribbon/ribbon";
+import "../../kvw/source/atoms/social-share/social-share";
+import "../../kvw/source/atoms/sub-navigation/sub-navigation";
+import "../../kvw/source/atoms/table/table";
+import "../../kvw/source/atoms/tabs/tabs";
 import type { Control } from "../control";
 
 const rows = [

@@ -1,4 +1,4 @@
-import "../../kvw/source/atoms/loader";
+import "../../kvw/source/atoms/loader/loader";
 import type { Control } from "../control";
 
 export default {

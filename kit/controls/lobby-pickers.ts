@@ -1,9 +1,9 @@
-import "../../kvw/source/organisms/tournament-filter";
+import "../../kvw/source/organisms/tournament-filter/tournament-filter";
 import { tournament } from "../../kvw/source/lib/testing/tournament";
 import type { Season } from "../../kvw/source/models/season";
-import seasons from "../../kvw/source/molecules/seasons";
-import seasonsPane from "../../kvw/source/molecules/seasons-pane";
-import sportSelector from "../../kvw/source/molecules/sport-selector";
+import seasons from "../../kvw/source/molecules/seasons/seasons";
+import seasonsPane from "../../kvw/source/molecules/seasons-pane/seasons-pane";
+import sportSelector from "../../kvw/source/molecules/sport-selector/sport-selector";
 import type { Control } from "../control";
 
 const leagues = [

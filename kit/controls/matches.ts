@@ -1,4 +1,4 @@
-import "../../kvw/source/molecules/match-status";
+import "../../kvw/source/molecules/match-status/match-status";
 import { match } from "../../kvw/source/lib/testing/match";
 import type { RealMatch } from "../../kvw/source/models/real-match";
 import type { Control } from "../control";

@@ -3,7 +3,7 @@ import { tournament } from "../../kvw/source/lib/testing/tournament";
 import { FantasyTeam } from "../../kvw/source/models/fantasy-team";
 import { Tournament } from "../../kvw/source/models/tournament";
 import { WhiteLabel } from "../../kvw/source/models/white-label";
-import tournamentSelector from "../../kvw/source/organisms/tournament-selector";
+import tournamentSelector from "../../kvw/source/organisms/tournament-selector/tournament-selector";
 import type { Control } from "../control";
 
 let ids = 95_000;

@@ -1,4 +1,4 @@
-import settings from "../../kvw/source/molecules/notification-settings";
+import settings from "../../kvw/source/molecules/notification-settings/notification-settings";
 import type { Control } from "../control";
 
 /** The card as it stands after its loads, for which the kit has no server. */

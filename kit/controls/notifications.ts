@@ -1,6 +1,6 @@
 import { Notification } from "../../kvw/source/models/notification";
-import notifications from "../../kvw/source/molecules/notifications";
 import { kinds } from "../../kvw/source/molecules/notifications/kinds";
+import notifications from "../../kvw/source/molecules/notifications/notifications";
 import dates from "../../kvw/source/services/dates";
 import type { Control } from "../control";
 

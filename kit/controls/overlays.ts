@@ -1,10 +1,10 @@
-import "../../kvw/source/atoms/button";
-import "../../kvw/source/atoms/loading";
-import "../../kvw/source/atoms/modal";
-import "../../kvw/source/atoms/notification";
-import "../../kvw/source/atoms/popover";
-import "../../kvw/source/atoms/tooltip";
-import "../../kvw/source/molecules/prompt";
+import "../../kvw/source/atoms/button/button";
+import "../../kvw/source/atoms/loading/loading";
+import "../../kvw/source/atoms/modal/modal";
+import "../../kvw/source/atoms/notification/notification";
+import "../../kvw/source/atoms/popover/popover";
+import "../../kvw/source/atoms/tooltip/tooltip";
+import "../../kvw/source/molecules/prompt/prompt";
 import { e } from "../../kvw/source/lib/e";
 import { modal, prompt } from "../../kvw/source/services/modal";
 import { notify } from "../../kvw/source/services/notify";

@@ -1,6 +1,6 @@
-import "../../kvw/source/molecules/prizes";
+import "../../kvw/source/molecules/prizes/prizes";
 import { tournament } from "../../kvw/source/lib/testing/tournament";
-import prizeDistribution from "../../kvw/source/molecules/prize-distribution";
+import prizeDistribution from "../../kvw/source/molecules/prize-distribution/prize-distribution";
 import type { Control } from "../control";
 
 // Without an id they are unsaved, and nothing is loaded.

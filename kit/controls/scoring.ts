@@ -1,7 +1,7 @@
-import "../../kvw/source/molecules/sport-rules-horses";
+import "../../kvw/source/molecules/sport-rules-horses/sport-rules-horses";
 import { sportsArray } from "../../kelvane-rules";
 import { e } from "../../kvw/source/lib/e";
-import sportRules from "../../kvw/source/molecules/sport-rules";
+import sportRules from "../../kvw/source/molecules/sport-rules/sport-rules";
 import type { Control } from "../control";
 
 /** The sheet of the sport that is chosen above it. */

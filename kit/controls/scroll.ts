@@ -1,7 +1,7 @@
-import "../../kvw/source/atoms/button";
-import "../../kvw/source/atoms/carousel";
-import "../../kvw/source/atoms/scroll";
-import "../../kvw/source/atoms/tabs";
+import "../../kvw/source/atoms/button/button";
+import "../../kvw/source/atoms/carousel/carousel";
+import "../../kvw/source/atoms/scroll/scroll";
+import "../../kvw/source/atoms/tabs/tabs";
 import type { Control } from "../control";
 
 const range = (count: number) => [...Array(count).keys()];

@@ -1,4 +1,4 @@
-import "../../client/components/share";
+import "../../client/components/share/share.component";
 import type { Control } from "../control";
 
 export default {

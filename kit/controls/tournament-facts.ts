@@ -1,5 +1,5 @@
 import { tournament } from "../../kvw/source/lib/testing/tournament";
-import facts from "../../kvw/source/molecules/dashboard-tournament-info";
+import facts from "../../kvw/source/molecules/dashboard-tournament-info/dashboard-tournament-info";
 import type { Control } from "../control";
 
 const money = tournament({

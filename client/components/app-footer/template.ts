@@ -1,5 +1,5 @@
 import { $ } from "../../../kvw/source/lib/template";
-import type { AppFooter } from "./index";
+import type { AppFooter } from "./app-footer.component";
 import css from "./style.css?inline";
 
 export default (footer: AppFooter) => {

@@ -4,8 +4,8 @@ import { frames, place } from "../../../kvw/source/lib/testing";
 import emitter from "../../../kvw/source/services/emitter";
 import { ROUTER } from "../../../kvw/source/services/router";
 import "../../navigation";
-import type { AppHeader } from "./index";
-import "./index";
+import type { AppHeader } from "./app-header.component";
+import "./app-header.component";
 
 const home = location.pathname + location.search;
 afterAll(() => history.replaceState(null, "", home));

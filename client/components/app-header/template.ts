@@ -1,6 +1,6 @@
 import { $ } from "../../../kvw/source/lib/template";
 import { ROUTER } from "../../../kvw/source/services/router";
-import type { AppHeader } from "./index";
+import type { AppHeader } from "./app-header.component";
 import css from "./style.css?inline";
 
 const LOGO = "logos/lumora/logo-128.png";

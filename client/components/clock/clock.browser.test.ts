@@ -2,8 +2,8 @@ import { expect, test, vi } from "vitest";
 import { server } from "../../../kvw/source/lib/model/testing";
 import { frames, place } from "../../../kvw/source/lib/testing";
 import dates from "../../../kvw/source/services/dates";
-import type { Clock } from "./index";
-import "./index";
+import type { Clock } from "./clock.component";
+import "./clock.component";
 
 const now = (ahead = 0) => dates(Date.now() + ahead).format("LTS");
 

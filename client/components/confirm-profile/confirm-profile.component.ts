@@ -1,4 +1,4 @@
-import { Modal } from "../../../kvw/source/atoms/modal";
+import { Modal } from "../../../kvw/source/atoms/modal/modal";
 import {
 	Component,
 	ComponentElement,

@@ -1,5 +1,5 @@
-import "../../../kvw/source/atoms/button";
-import "../../../kvw/source/atoms/icons";
+import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/icons/icons";
 import { $ } from "../../../kvw/source/lib/template";
 import type { ConfirmProfile, Details } from "./confirm-profile.component";
 import css from "./style.css?inline";

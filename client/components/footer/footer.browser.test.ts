@@ -7,8 +7,8 @@ import {
 } from "../../../kvw/source/lib/testing";
 import { config } from "../../../kvw/source/services/config";
 import footer from "../../../sandbox/texts/en/footer.json";
-import type { Footer } from "./index";
-import "./index";
+import type { Footer } from "./footer.component";
+import "./footer.component";
 
 const links = ({ shadowRoot }: Footer, selector: string) =>
 	[...(shadowRoot?.querySelectorAll(`${selector} a`) ?? [])].map((link) =>

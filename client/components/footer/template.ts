@@ -1,5 +1,5 @@
 import { $, type Child } from "../../../kvw/source/lib/template";
-import type { Footer } from "./index";
+import type { Footer } from "./footer.component";
 import { images } from "./links";
 import css from "./style.css?inline";
 

@@ -1,7 +1,7 @@
 // What the panel places, and what a signed-in user's bar places besides.
-import "../../../kvw/source/atoms/bubble";
-import "../../../kvw/source/atoms/tabs";
-import "../../../kvw/source/molecules/notifications";
+import "../../../kvw/source/atoms/bubble/bubble";
+import "../../../kvw/source/atoms/tabs/tabs";
+import "../../../kvw/source/molecules/notifications/notifications";
 import { md5 } from "@noble/hashes/legacy.js";
 import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
 import { $, type Child } from "../../../kvw/source/lib/template";
@@ -10,7 +10,7 @@ import screen from "../../../kvw/source/services/screen";
 import { verificationKey } from "../../services/account.service";
 import { logout } from "../../services/auth.service";
 import css from "./account.css?inline";
-import type { Header } from "./index";
+import type { Header } from "./header.component";
 import { placed } from "./placed";
 
 declare module "../../../kvw/source/services/config" {

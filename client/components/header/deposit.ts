@@ -3,7 +3,7 @@ import modal, { type Dialog } from "../../../kvw/source/services/modal";
 import { isPhone } from "../../../kvw/source/services/phone-shell";
 import { profile } from "../../services/auth.service";
 import { blurBehind } from "../../services/blur";
-import type { Header } from "./index";
+import type { Header } from "./header.component";
 
 interface Payer {
 	id: number;

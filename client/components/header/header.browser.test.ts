@@ -11,8 +11,8 @@ import { config } from "../../../kvw/source/services/config";
 import emitter from "../../../kvw/source/services/emitter";
 import texts from "../../../sandbox/texts/en/header.json";
 import "../../config";
-import type { Header } from "./index";
-import "./index";
+import type { Header } from "./header.component";
+import "./header.component";
 
 const navigate = vi.fn();
 const locales = ["en", "no"];

@@ -1,6 +1,6 @@
 import { $ } from "../../../kvw/source/lib/template";
 import { ROUTER } from "../../../kvw/source/services/router";
-import type { Header } from "./index";
+import type { Header } from "./header.component";
 import { placed } from "./placed";
 import css from "./style.css?inline";
 

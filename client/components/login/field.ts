@@ -1,4 +1,4 @@
-import "../../../kvw/source/atoms/form-control";
+import "../../../kvw/source/atoms/form-control/form-control";
 import { $ } from "../../../kvw/source/lib/template";
 import type { Field, Login } from "./login.component";
 

@@ -1,6 +1,6 @@
-import "../../../kvw/source/atoms/form-control";
-import "../../../kvw/source/atoms/link";
-import "../../../kvw/source/atoms/switch";
+import "../../../kvw/source/atoms/form-control/form-control";
+import "../../../kvw/source/atoms/link/link";
+import "../../../kvw/source/atoms/switch/switch";
 import { $ } from "../../../kvw/source/lib/template";
 import type { Login } from "./login.component";
 

@@ -1,5 +1,5 @@
-import "../../../kvw/source/atoms/link";
-import "../../../kvw/source/atoms/toggle-collection";
+import "../../../kvw/source/atoms/link/link";
+import "../../../kvw/source/atoms/toggle-collection/toggle-collection";
 import { $ } from "../../../kvw/source/lib/template";
 import field from "./field";
 import type { Login } from "./login.component";

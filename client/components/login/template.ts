@@ -1,6 +1,6 @@
-import "../../../kvw/source/atoms/button";
-import "../../../kvw/source/atoms/icons";
-import "../../../kvw/source/atoms/tabs";
+import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/icons/icons";
+import "../../../kvw/source/atoms/tabs/tabs";
 import { $ } from "../../../kvw/source/lib/template";
 import "../confirmation-status/confirmation-status.component";
 import logInForm from "./log-in-form";

@@ -1,4 +1,4 @@
-import "../../../kvw/source/atoms/button";
+import "../../../kvw/source/atoms/button/button";
 import {
 	Component,
 	ComponentElement,
@@ -68,7 +68,7 @@ export class LumoraLanding extends ComponentElement {
 
 	override attached() {
 		if (this.hasCarousel)
-			import("../../../kvw/source/atoms/carousel").then(this.#draw);
+			import("../../../kvw/source/atoms/carousel/carousel").then(this.#draw);
 		this.update(WhiteLabel.load("stats"));
 		this.#userAgent = navigator.userAgent;
 		const { shadowRoot } = this;

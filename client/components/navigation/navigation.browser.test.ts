@@ -7,8 +7,8 @@ import {
 	navigate,
 } from "../../../kvw/source/services/navigation";
 import { login } from "../../services/auth.service";
-import type { Navigation } from "./index";
-import "./index";
+import type { Navigation } from "./navigation.component";
+import "./navigation.component";
 
 test("a menu shows what the user's role allows, from the log-in on", async () => {
 	const menu = await place<Navigation>(`<kv-navigation name="late">`);

@@ -1,6 +1,6 @@
 import { $ } from "../../../kvw/source/lib/template";
 import { NavBar, type NavItem } from "../../../kvw/source/services/navigation";
-import type { Navigation } from "./index";
+import type { Navigation } from "./navigation.component";
 import css from "./style.css?inline";
 
 export default (navigation: Navigation) => {

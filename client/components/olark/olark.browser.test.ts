@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { frames, place, useTexts } from "../../../kvw/source/lib/testing";
 import { config } from "../../../kvw/source/services/config";
-import type { Olark } from "./index";
-import "./index";
+import type { Olark } from "./olark.component";
+import "./olark.component";
 import type { ChatBox } from "./vendor";
 
 /** The vendor's box as we know it: it remembers commands and tells of events. */

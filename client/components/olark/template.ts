@@ -1,5 +1,5 @@
 import { $ } from "../../../kvw/source/lib/template";
-import type { Olark } from "./index";
+import type { Olark } from "./olark.component";
 import css from "./style.css?inline";
 
 export default (chat: Olark) => {

@@ -1,5 +1,5 @@
 import { $ } from "../../../kvw/source/lib/template";
-import type { Share } from "./index";
+import type { Share } from "./share.component";
 import css from "./style.css?inline";
 
 export default (share: Share) => {

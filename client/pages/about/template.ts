@@ -1,4 +1,4 @@
-import "../../../kvw/source/atoms/icons";
+import "../../../kvw/source/atoms/icons/icons";
 import { $ } from "../../../kvw/source/lib/template";
 import { type AboutPage, type Category, categories } from "./about.page";
 import css from "./style.css?inline";

@@ -1,5 +1,5 @@
-import "../../../kvw/source/atoms/button";
-import "../../../kvw/source/atoms/loader";
+import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/loader/loader";
 import { $, type Child } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
 import emitter from "../../../kvw/source/services/emitter";

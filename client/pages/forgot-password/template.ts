@@ -1,7 +1,7 @@
-import "../../../kvw/source/atoms/button";
-import "../../../kvw/source/atoms/form-control";
-import "../../../kvw/source/atoms/icons";
-import "../../../kvw/source/atoms/link";
+import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/form-control/form-control";
+import "../../../kvw/source/atoms/icons/icons";
+import "../../../kvw/source/atoms/link/link";
 import { $ } from "../../../kvw/source/lib/template";
 import type { ForgotPasswordPage } from "./forgot-password.page";
 import css from "./style.css?inline";

@@ -1,4 +1,4 @@
-import "../../../kvw/source/atoms/button";
+import "../../../kvw/source/atoms/button/button";
 import {
 	Component,
 	ComponentElement,

@@ -1,6 +1,6 @@
-import "../../../kvw/source/atoms/button";
-import "../../../kvw/source/atoms/icons";
-import "../../../kvw/source/molecules/notifications";
+import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/icons/icons";
+import "../../../kvw/source/molecules/notifications/notifications";
 import {
 	ComponentElement,
 	factory,

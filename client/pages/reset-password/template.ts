@@ -1,7 +1,7 @@
-import "../../../kvw/source/atoms/button";
-import "../../../kvw/source/atoms/form-control";
-import "../../../kvw/source/atoms/icons";
-import "../../../kvw/source/atoms/loader";
+import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/form-control/form-control";
+import "../../../kvw/source/atoms/icons/icons";
+import "../../../kvw/source/atoms/loader/loader";
 import { $, type Child } from "../../../kvw/source/lib/template";
 import { refusalText } from "../../services/refusal";
 import type { ResetPasswordPage } from "./reset-password.page";

@@ -1,6 +1,6 @@
-import "../../../kvw/source/atoms/loading";
-import "../../../kvw/source/atoms/scroll-button";
-import "../../../kvw/source/organisms/tournaments";
+import "../../../kvw/source/atoms/loading/loading";
+import "../../../kvw/source/atoms/scroll-button/scroll-button";
+import "../../../kvw/source/organisms/tournaments/tournaments";
 import {
 	Attribute,
 	ComponentElement,

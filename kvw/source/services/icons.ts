@@ -1,4 +1,4 @@
-import { fetchIcons } from "../atoms/icons";
+import { fetchIcons } from "../atoms/icons/icons";
 
 /** An icon of the sprite as an address that can serve as a picture's source. */
 export default async function iconImage(id: string): Promise<string> {

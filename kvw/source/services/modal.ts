@@ -1,6 +1,6 @@
-import "../atoms/modal";
+import "../atoms/modal/modal";
 import { type ElementValue, e } from "../lib/e";
-import "../molecules/prompt";
+import "../molecules/prompt/prompt";
 import { escapeHtml } from "./markup";
 import { currentRoute, ROUTER } from "./router";
 import { lockScroll } from "./scroll-lock";

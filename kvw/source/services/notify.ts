@@ -1,4 +1,4 @@
-import "../atoms/notification";
+import "../atoms/notification/notification";
 import { e } from "../lib/e";
 import { failureKey } from "./failure";
 import { translate } from "./translation";

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { expectAccessible, frames, place } from "../../lib/testing";
-import type { Accordion } from ".";
-import ".";
+import type { Accordion } from "./accordion";
+import "./accordion";
 
 const markup = `<kv-accordion>
 	<div slot="header">Prizes <button>Share</button></div>

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Accordion } from "./index";
+import type { Accordion } from "./accordion";
 import css from "./style.css?inline";
 
 export default (accordion: Accordion) => {

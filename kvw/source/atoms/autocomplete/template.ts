@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Autocomplete } from "./index";
+import type { Autocomplete } from "./autocomplete";
 import css from "./style.css?inline";
 
 export default (autocomplete: Autocomplete) => {

@@ -4,10 +4,10 @@ import { expectAccessible, frames, place } from "../../lib/testing";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
 import { ROUTER } from "../../services/router";
-import type { Link } from "../link";
-import "../link";
-import type { Button } from ".";
-import ".";
+import type { Link } from "../link/link";
+import "../link/link";
+import type { Button } from "./button";
+import "./button";
 
 const navigate = vi.fn();
 

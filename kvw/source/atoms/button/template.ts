@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Button } from "./index";
+import type { Button } from "./button";
 import css from "./style.css?inline";
 
 export default (button: Button) => [

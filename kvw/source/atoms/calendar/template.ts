@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Calendar } from "./index";
+import type { Calendar } from "./calendar";
 import css from "./style.css?inline";
 
 export default (calendar: Calendar) => {

@@ -1,5 +1,5 @@
 import { $, type VNode } from "../../lib/template";
-import type { Carousel } from "./index";
+import type { Carousel } from "./carousel";
 import css from "./style.css?inline";
 
 export default (carousel: Carousel) => {

@@ -1,9 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { expectAccessible, frames, place } from "../../lib/testing";
-import type { Chip } from "../chip";
-import type { ChipCollection } from ".";
-import ".";
+import type { Chip } from "../chip/chip";
+import type { ChipCollection } from "./chip-collection";
+import "./chip-collection";
 
 const chips = (type = "radio") =>
 	[1, 2, 3]

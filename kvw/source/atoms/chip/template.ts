@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Chip } from "./index";
+import type { Chip } from "./chip";
 import css from "./style.css?inline";
 
 export default ({ checked, disabled }: Chip) => [

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { place } from "../../lib/testing";
-import ".";
+import "./clipboard";
 
 test.each([
 	[

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { place } from "../../lib/testing";
-import ".";
+import "./col";
 
 test.each([
 	[736, `<kv-col header="Prize">₹ 50</kv-col>`, `"Prize"`],

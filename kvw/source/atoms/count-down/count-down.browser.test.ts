@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { frames, place } from "../../lib/testing";
-import ".";
+import "./count-down";
 
 beforeEach(
 	() =>

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { CountDown } from "./index";
+import type { CountDown } from "./count-down";
 import css from "./style.css?inline";
 
 const units = ["days", "hours", "minutes", "seconds"] as const;

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { DatePicker } from "./index";
+import type { DatePicker } from "./date-picker";
 import css from "./style.css?inline";
 
 type Part = "day" | "month" | "year" | "hour" | "minute";

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Dropdown } from "./index";
+import type { Dropdown } from "./dropdown";
 import css from "./style.css?inline";
 
 export default (dropdown: Dropdown) => {

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { expectAccessible, frames, place } from "../../lib/testing";
-import type { FormControl } from ".";
-import ".";
+import type { FormControl } from "./form-control";
+import "./form-control";
 
 const field = (attributes: string) =>
 	place<FormControl>(`<kv-form-control ${attributes}></kv-form-control>`);

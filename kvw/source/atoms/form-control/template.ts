@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { FormControl } from "./index";
+import type { FormControl } from "./form-control";
 import css from "./style.css?inline";
 
 const icon = (name: string, side: string) =>

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { frames, place } from "../../lib/testing";
-import ".";
+import "./icons";
 
 /** The first request for the sprite fails. */
 const requests = vi.hoisted(() => {

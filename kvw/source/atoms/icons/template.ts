@@ -1,5 +1,5 @@
 import { $, type Hook } from "../../lib/template";
-import type { Icon } from "./index";
+import type { Icon } from "./icons";
 import css from "./style.css?inline";
 
 /** Puts a copy of the drawing into its place, and a new one when the icon's name has changed. */

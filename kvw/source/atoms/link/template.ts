@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Link } from "./index";
+import type { Link } from "./link";
 import css from "./style.css?inline";
 
 export default (link: Link) => [

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Loading } from "./index";
+import type { Loading } from "./loading";
 import css from "./style.css?inline";
 
 export default ({ loaded }: Loading) => [

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Modal } from "./index";
+import type { Modal } from "./modal";
 import css from "./style.css?inline";
 
 export default (modal: Modal) => {

@@ -1,6 +1,6 @@
 import { $, type VNode } from "../../lib/template";
 import type { Dot, Picture } from "./chart";
-import type { MultiLineGraph } from "./index";
+import type { MultiLineGraph } from "./multi-line-graph";
 import css from "./style.css?inline";
 
 function tooltip(graph: MultiLineGraph): VNode {

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Notification } from "./index";
+import type { Notification } from "./notification";
 import css from "./style.css?inline";
 
 export default (toast: Notification) => [

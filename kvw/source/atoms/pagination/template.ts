@@ -1,5 +1,5 @@
 import { $, type VNode } from "../../lib/template";
-import type { Pagination } from "./index";
+import type { Pagination } from "./pagination";
 import css from "./style.css?inline";
 
 export default (pager: Pagination) => {

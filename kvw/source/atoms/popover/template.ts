@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Popover } from "./index";
+import type { Popover } from "./popover";
 import css from "./style.css?inline";
 
 export default ({ state }: Popover) => [

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { frames, place, useTexts } from "../../lib/testing";
 import { notify } from "../../services/notify";
 import webSocket from "../../services/web-socket";
-import ".";
+import "./push-receiver";
 
 vi.mock("../../services/notify", () => ({ notify: vi.fn() }));
 vi.mock("../../services/web-socket", () => ({

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { RadioCollection } from "./index";
+import type { RadioCollection } from "./radio-collection";
 import css from "./style.css?inline";
 
 export default (group: RadioCollection) => [

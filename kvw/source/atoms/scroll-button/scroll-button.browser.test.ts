@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { frames, place } from "../../lib/testing";
-import ".";
+import "./scroll-button";
 
 afterEach(() => page.viewport(1280, 800));
 

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { ScrollButton } from "./index";
+import type { ScrollButton } from "./scroll-button";
 import css from "./style.css?inline";
 
 export default (button: ScrollButton) => [

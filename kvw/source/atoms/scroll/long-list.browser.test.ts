@@ -1,9 +1,9 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import { cdp, page } from "vitest/browser";
 import { place } from "../../lib/testing";
-import type { Scroll } from ".";
-import "../button";
-import ".";
+import type { Scroll } from "./scroll";
+import "../button/button";
+import "./scroll";
 
 const rows = [...Array(2000).keys()].map(
 	(index) => `<div style="display:flex;align-items:center;gap:8px">

@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
-import type { Scroll } from "./index";
 import { followMouse, keepInside } from "./mouse";
+import type { Scroll } from "./scroll";
 import css from "./style.css?inline";
 
 export default (scroll: Scroll) => {

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Select } from "./index";
+import type { Select } from "./select";
 import css from "./style.css?inline";
 
 export default (select: Select) => {

@@ -1,5 +1,5 @@
 import { $, type VNode } from "../../lib/template";
-import type { Slider, Thumb } from "./index";
+import type { Slider, Thumb } from "./slider";
 import css from "./style.css?inline";
 
 export default (slider: Slider) => {

@@ -1,5 +1,5 @@
 import { $, type VNode } from "../../lib/template";
-import type { SocialShare } from "./index";
+import type { SocialShare } from "./social-share";
 import css from "./style.css?inline";
 
 export default (share: SocialShare) => {

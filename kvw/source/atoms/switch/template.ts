@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
-import type { Switch } from "./index";
 import css from "./style.css?inline";
+import type { Switch } from "./switch";
 
 export default ({ left, right, value }: Switch) => [
 	$("style", {}, [css]),

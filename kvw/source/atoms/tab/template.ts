@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
-import type { Tab } from "./index";
 import css from "./style.css?inline";
+import type { Tab } from "./tab";
 
 export default (tab: Tab) => {
 	const { href, isCurrent } = tab;

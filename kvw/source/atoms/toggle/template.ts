@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
-import type { Toggle } from "./index";
 import css from "./style.css?inline";
+import type { Toggle } from "./toggle";
 
 export default ({ checked, disabled, isRadio }: Toggle) => [
 	$("style", {}, [css]),

@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
-import type { Tooltip } from "./index";
 import css from "./style.css?inline";
+import type { Tooltip } from "./tooltip";
 
 function bubble({ place, text }: Tooltip) {
 	if (!place) return null;

@@ -1,14 +1,19 @@
 import { config } from "../../services/config";
 import dates from "../../services/dates";
+import type { Emitter } from "../../services/emitter";
 import { money } from "../../services/money";
 import { ROUTER } from "../../services/router";
 import { valueTransition } from "../../services/value-transition";
-import { type Changes, queueChange, queueRender } from "../frame";
+import { attempt, type Changes, queueChange, queueRender } from "../frame";
 import { adoptContent, patchContent } from "../patch";
 import { contentPattern, type Pattern } from "../pattern";
 import { type Child, setChildren, VNode } from "../vnode";
 import type { Declaration } from "./attributes";
 import { mergeLoaded } from "./merge-loaded";
+
+/** What an element can listen to: the page's bus, the socket, a scroller, or anything of the browser. */
+type Source = EventTarget | Pick<Emitter, "on" | "off">;
+type Listener = (...values: never[]) => unknown;
 
 /** Draws a component: the style sheet first, then its nodes. */
 export type TemplateFunction<E = never> = (
@@ -55,6 +60,10 @@ export abstract class ComponentElement extends HTMLElement {
 	/** The content as it was drawn last; none after a drawing that failed, so that the next starts afresh. */
 	#drawing?: VNode | undefined;
 	#early?: Record<string, unknown>;
+	/** Takes back what the element put on while it is in the page. */
+	#stops: (() => void)[] = [];
+	/** The latest load of each task. */
+	#loads?: Map<string, Promise<unknown> | undefined>;
 
 	constructor() {
 		super();
@@ -111,7 +120,62 @@ export abstract class ComponentElement extends HTMLElement {
 		ComponentElement.connected.get(this.localName)?.delete(this);
 		if (!this.#isAttached) return;
 		this.#isAttached = false;
+		for (const stop of this.#stops.splice(0)) attempt(this, stop);
 		this.detached?.();
+	}
+
+	/**
+	 * Runs `stop` when the element leaves the page: for timers, observers and all else that `attached`
+	 * starts. Of an element that has already left, it runs at once.
+	 */
+	whileAttached(stop: () => void): this {
+		if (this.#isAttached) this.#stops.push(stop);
+		else stop();
+		return this;
+	}
+
+	/**
+	 * Listens to another source until the element leaves the page. Call it in `attached`; the names
+	 * are separated by blanks.
+	 */
+	listen(
+		source: Source,
+		names: string,
+		callback: Listener,
+		options?: AddEventListenerOptions,
+	): this {
+		const listener = callback as EventListener;
+		for (const name of names.split(" ")) {
+			if (source instanceof EventTarget) {
+				source.addEventListener(name, listener, options);
+				this.whileAttached(() =>
+					source.removeEventListener(name, listener, options),
+				);
+			} else {
+				source.on(name, callback);
+				this.whileAttached(() => source.off(name, callback));
+			}
+		}
+		return this;
+	}
+
+	/**
+	 * The result of a load, or nothing when the same task was started again meanwhile: its answer or
+	 * failure is of no interest any more. Without a load, whatever is on its way counts as overtaken.
+	 *
+	 *     const answer = await this.latest("own teams", tournament.load("@me"));
+	 *     if (!answer) return;
+	 */
+	async latest<T>(task: string, load?: Promise<T>): Promise<T | undefined> {
+		this.#loads ??= new Map();
+		this.#loads.set(task, load);
+		try {
+			const result = await load;
+			return this.#loads.get(task) === load ? result : undefined;
+		} catch (error) {
+			if (this.#loads.get(task) === load) throw error;
+			return undefined;
+		}
 	}
 
 	/** A move within the page is neither a detachment nor an attachment. */

@@ -3,7 +3,7 @@ import { redraw } from "../../lib/redraw";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { format } from "../../services/number";
-import type { DashboardTournamentInfo } from "./index";
+import type { DashboardTournamentInfo } from "./dashboard-tournament-info";
 import css from "./style.css?inline";
 
 function facts(panel: DashboardTournamentInfo, tournament?: Tournament) {

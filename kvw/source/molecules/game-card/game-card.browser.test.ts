@@ -6,8 +6,8 @@ import { frames, place, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
-import type { GameCard } from ".";
-import ".";
+import type { GameCard } from "./game-card";
+import "./game-card";
 
 const load = vi.spyOn(Tournament.prototype, "load");
 const currency = { amount: "{currency}{amount}" };

@@ -1,7 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { ordinal } from "../../services/ordinal";
-import type { GameCard } from "./index";
+import type { GameCard } from "./game-card";
 import css from "./style.css?inline";
 
 const fact = (title: string, value: Child): VNode =>

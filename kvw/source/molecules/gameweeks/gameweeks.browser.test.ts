@@ -7,8 +7,8 @@ import { FantasyTeam } from "../../models/fantasy-team";
 import { RealMatch } from "../../models/real-match";
 import { Wildcard } from "../../models/wildcard";
 import { WildcardActivation } from "../../models/wildcard-activation";
-import type { Gameweeks } from ".";
-import ".";
+import type { Gameweeks } from "./gameweeks";
+import "./gameweeks";
 
 const rounds = (count: number) =>
 	JSON.stringify(Array.from({ length: count }, (_, index) => index + 1));

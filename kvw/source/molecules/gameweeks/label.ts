@@ -1,7 +1,7 @@
 import type { Dayjs } from "dayjs";
 import { $, type Child } from "../../lib/template";
 import dates from "../../services/dates";
-import type { Gameweeks } from "./index";
+import type { Gameweeks } from "./gameweeks";
 
 const dateLabel = (at: Dayjs, month: string): Child => [
 	$("span", { class: "number" }, [at.date()]),

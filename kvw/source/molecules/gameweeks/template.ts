@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
 import screen from "../../services/screen";
-import type { Gameweeks } from "./index";
+import type { Gameweeks } from "./gameweeks";
 import { label } from "./label";
 import css from "./style.css?inline";
 import { wildcards } from "./wildcards";

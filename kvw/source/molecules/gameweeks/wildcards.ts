@@ -1,6 +1,6 @@
 import { $, type Child } from "../../lib/template";
 import type { Wildcard } from "../../models/wildcard";
-import type { Gameweeks } from "./index";
+import type { Gameweeks } from "./gameweeks";
 
 const icon = () => $("kv-icon", { name: "ui--wildcard" });
 

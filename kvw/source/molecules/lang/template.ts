@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
 import { localeName } from "../../services/language";
-import type { Lang } from "./index";
+import type { Lang } from "./lang";
 import css from "./style.css?inline";
 
 export default (lang: Lang) => {

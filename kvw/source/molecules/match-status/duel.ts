@@ -1,7 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealTeam } from "../../models/real-team";
-import type { MatchStatus } from "./index";
+import type { MatchStatus } from "./match-status";
 import { clock, day, inFull } from "./times";
 
 const name = (team: RealTeam) =>

@@ -1,7 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import { uniq } from "../../lib/util";
 import type { RealMatch } from "../../models/real-match";
-import type { MatchStatus } from "./index";
+import type { MatchStatus } from "./match-status";
 import { clock, day, inFull } from "./times";
 
 const dot = ({ t }: MatchStatus, { status }: RealMatch) =>

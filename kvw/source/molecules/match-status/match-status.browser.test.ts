@@ -5,8 +5,8 @@ import { frames, place, useTexts } from "../../lib/testing";
 import { type MatchFields, match } from "../../lib/testing/match";
 import { RealMatch } from "../../models/real-match";
 import webSocket from "../../services/web-socket";
-import type { MatchStatus } from ".";
-import ".";
+import type { MatchStatus } from "./match-status";
+import "./match-status";
 
 beforeAll(() => useTexts({ results }));
 

@@ -2,7 +2,7 @@ import { $, type VNode } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import duel from "./duel";
 import { individual, named, part } from "./event";
-import type { MatchStatus } from "./index";
+import type { MatchStatus } from "./match-status";
 import css from "./style.css?inline";
 
 type Layout = (card: MatchStatus, match: RealMatch) => VNode;

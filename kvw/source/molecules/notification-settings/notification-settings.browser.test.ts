@@ -2,8 +2,8 @@ import { afterEach, expect, test, vi } from "vitest";
 import { server } from "../../lib/model/testing";
 import { frames, place } from "../../lib/testing";
 import { User } from "../../models/user";
-import type { NotificationSettings } from "./index";
-import "./index";
+import type { NotificationSettings } from "./notification-settings";
+import "./notification-settings";
 
 const toasts = () => [...document.querySelectorAll("kv-notification")];
 

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { NotificationSettings } from "./index";
+import type { NotificationSettings } from "./notification-settings";
 import css from "./style.css?inline";
 
 const permissions = {

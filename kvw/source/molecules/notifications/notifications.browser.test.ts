@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { server } from "../../lib/model/testing";
 import { frames, place } from "../../lib/testing";
-import type { Notifications } from "./index";
-import "./index";
+import type { Notifications } from "./notifications";
+import "./notifications";
 
 const custom = (id: number, fields = {}) => ({
 	id,

@@ -1,7 +1,7 @@
 import { $ } from "../../lib/template";
 import type { Notification } from "../../models/notification";
 import screen from "../../services/screen";
-import type { Notifications } from "./index";
+import type { Notifications } from "./notifications";
 import css from "./style.css?inline";
 
 export default (list: Notifications) => {

@@ -8,8 +8,8 @@ import { Gameweek } from "../../models/gameweek";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import emitter from "../../services/emitter";
-import type { Participants } from ".";
-import ".";
+import type { Participants } from "./participants";
+import "./participants";
 
 /** The server's end of the connection. */
 const socket = vi.hoisted(() => ({

@@ -3,7 +3,7 @@ import { Gameweek } from "../../models/gameweek";
 import { format } from "../../services/number";
 import { ordinal } from "../../services/ordinal";
 import { type Column, entryOf, figureOf, type Row } from "./columns";
-import type { Order, Participants } from "./index";
+import type { Order, Participants } from "./participants";
 import css from "./style.css?inline";
 
 /** The column that the entries are ranked by. */

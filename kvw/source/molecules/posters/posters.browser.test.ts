@@ -3,8 +3,8 @@ import { page } from "vitest/browser";
 import type { Answer } from "../../lib/model";
 import { frames, place } from "../../lib/testing";
 import { Banner } from "../../models/banner";
-import type { Posters } from ".";
-import ".";
+import type { Posters } from "./posters";
+import "./posters";
 
 const load = vi.spyOn(Banner, "load");
 

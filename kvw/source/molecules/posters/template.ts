@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
 import type { Banner } from "../../models/banner";
-import type { Posters } from "./index";
+import type { Posters } from "./posters";
 import css from "./style.css?inline";
 
 /** A banner leads into the app or to another site, and nowhere else. */

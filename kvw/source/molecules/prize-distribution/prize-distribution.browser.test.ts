@@ -7,10 +7,10 @@ import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import { WhiteLabel } from "../../models/white-label";
 import { config } from "../../services/config";
-import type { Prizes } from "../prizes";
-import "../prizes";
-import type { PrizeDistribution } from ".";
-import ".";
+import type { Prizes } from "../prizes/prizes";
+import "../prizes/prizes";
+import type { PrizeDistribution } from "./prize-distribution";
+import "./prize-distribution";
 
 const loadUser = vi.spyOn(User, "load");
 const load = vi.spyOn(Tournament.prototype, "load");

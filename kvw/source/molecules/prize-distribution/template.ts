@@ -2,8 +2,8 @@ import { $, type VNode } from "../../lib/template";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { money } from "../../services/money";
 import { format } from "../../services/number";
-import type { Payouts, PrizeDistribution } from "./index";
 import { cell, share } from "./places";
+import type { Payouts, PrizeDistribution } from "./prize-distribution";
 import css from "./style.css?inline";
 
 const row = (key: unknown, cells: VNode[], name?: string): VNode =>

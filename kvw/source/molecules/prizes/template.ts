@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Prizes } from "./index";
+import type { Prizes } from "./prizes";
 import css from "./style.css?inline";
 
 /** The first line of the main prize is its short name for lists. */

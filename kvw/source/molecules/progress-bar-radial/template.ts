@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { ProgressBarRadial } from "./index";
+import type { ProgressBarRadial } from "./progress-bar-radial";
 import css from "./style.css?inline";
 
 /** A circle of the radius 100, drawn against the clock. */

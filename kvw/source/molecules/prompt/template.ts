@@ -1,5 +1,5 @@
 import { $, type VNode } from "../../lib/template";
-import type { Prompt } from "./index";
+import type { Prompt } from "./prompt";
 import css from "./style.css?inline";
 
 const refusal = (prompt: Prompt, text: string): VNode =>

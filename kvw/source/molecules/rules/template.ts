@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { Rules } from "./index";
+import type { Rules } from "./rules";
 import css from "./style.css?inline";
 
 export default ({ rules, t, tournament }: Rules) => {

@@ -8,8 +8,8 @@ import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
-import type { SeasonsPane } from ".";
-import ".";
+import type { SeasonsPane } from "./seasons-pane";
+import "./seasons-pane";
 
 const season = (name: string, sport: "cricket" | "golf" | "hockey") =>
 	tournament({}, { leagues: [name], sport }).seasons?.[0] as Season;

@@ -2,7 +2,7 @@ import { $, type VNode } from "../../lib/template";
 import type { Season } from "../../models/season";
 import { allLeagues } from "../../services/all-leagues";
 import screen from "../../services/screen";
-import type { SeasonsPane } from "./index";
+import type { SeasonsPane } from "./seasons-pane";
 import css from "./style.css?inline";
 
 const bubble = (

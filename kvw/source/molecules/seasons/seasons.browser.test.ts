@@ -4,8 +4,8 @@ import type { Answer } from "../../lib/model";
 import { frames, place, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { Season } from "../../models/season";
-import type { Seasons } from ".";
-import ".";
+import type { Seasons } from "./seasons";
+import "./seasons";
 
 const season = (name: string, sport: "cricket" | "hockey") =>
 	tournament({}, { leagues: [name], sport }).seasons?.[0] as Season;

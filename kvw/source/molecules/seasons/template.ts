@@ -1,7 +1,7 @@
 import { $ } from "../../lib/template";
 import type { Season } from "../../models/season";
 import { allLeagues } from "../../services/all-leagues";
-import type { Seasons } from "./index";
+import type { Seasons } from "./seasons";
 import css from "./style.css?inline";
 
 const row = (list: Seasons, season: Season) => {

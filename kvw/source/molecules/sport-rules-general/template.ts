@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { SportRulesGeneral } from "./index";
+import type { SportRulesGeneral } from "./sport-rules-general";
 import css from "./style.css?inline";
 
 export default (sheet: SportRulesGeneral) => {

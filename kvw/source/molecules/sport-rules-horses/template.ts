@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
 import general from "../sport-rules-general/style.css?inline";
-import type { SportRulesHorses } from "./index";
+import type { SportRulesHorses } from "./sport-rules-horses";
 import css from "./style.css?inline";
 
 const lists = (sheet: SportRulesHorses) =>

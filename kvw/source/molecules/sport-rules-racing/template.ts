@@ -1,7 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import general from "../sport-rules-general/style.css?inline";
-import type { SportRulesRacing } from "./index";
 import { pointsTable } from "./points-table";
+import type { SportRulesRacing } from "./sport-rules-racing";
 import css from "./tables.css?inline";
 
 export default (sheet: SportRulesRacing) => {

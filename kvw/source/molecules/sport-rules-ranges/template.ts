@@ -2,7 +2,7 @@ import { $ } from "../../lib/template";
 import general from "../sport-rules-general/style.css?inline";
 import { pointsTable } from "../sport-rules-racing/points-table";
 import css from "../sport-rules-racing/tables.css?inline";
-import type { SportRulesRanges } from "./index";
+import type { SportRulesRanges } from "./sport-rules-ranges";
 
 export default (sheet: SportRulesRanges) => {
 	const { rangeNames, sport = "", t } = sheet;

@@ -3,8 +3,8 @@ import texts from "../../../../sandbox/texts/en/sport_rules.json";
 import horses from "../../../../sandbox/texts/en/sport_rules_horses.json";
 import { place, useTexts } from "../../lib/testing";
 import { MatchCollection } from "../../models/match-collection";
-import "../sport-rules-horses";
-import ".";
+import "../sport-rules-horses/sport-rules-horses";
+import "./sport-rules";
 
 beforeAll(() => useTexts({ sport_rules: texts, sport_rules_horses: horses }));
 

@@ -1,6 +1,6 @@
 import { isPress } from "../../lib/keyboard";
 import { $ } from "../../lib/template";
-import type { SportRules } from "./index";
+import type { SportRules } from "./sport-rules";
 import css from "./style.css?inline";
 
 const header = ({ sport, t }: SportRules) =>

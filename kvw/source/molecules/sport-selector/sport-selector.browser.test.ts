@@ -3,8 +3,8 @@ import tournaments from "../../../../sandbox/texts/en/tournaments.json";
 import { frames, place, useTexts } from "../../lib/testing";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
-import type { SportSelector } from ".";
-import ".";
+import type { SportSelector } from "./sport-selector";
+import "./sport-selector";
 
 beforeAll(() => useTexts({ tournaments }));
 afterEach(() => {

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import type { SportSelector } from "./index";
+import type { SportSelector } from "./sport-selector";
 import css from "./style.css?inline";
 
 export default (selector: SportSelector) => {

@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
-import type { TournamentDuration } from "./index";
 import css from "./style.css?inline";
+import type { TournamentDuration } from "./tournament-duration";
 
 export default (duration: TournamentDuration) => {
 	const { t, tournament } = duration;

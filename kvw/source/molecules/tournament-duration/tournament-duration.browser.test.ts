@@ -2,8 +2,8 @@ import { expect, test, vi } from "vitest";
 import { frames, place } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { RealMatch } from "../../models/real-match";
-import type { TournamentDuration } from ".";
-import ".";
+import type { TournamentDuration } from "./tournament-duration";
+import "./tournament-duration";
 
 test("the number of matches opens their list, whatever it stands in", async () => {
 	const load = vi.spyOn(RealMatch, "load").mockResolvedValue({});

@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
-import type { TournamentFilterSlider } from "./index";
 import css from "./style.css?inline";
+import type { TournamentFilterSlider } from "./tournament-filter-slider";
 
 export default (slider: TournamentFilterSlider) => {
 	const { max = 0, min, name = "", t, value } = slider;

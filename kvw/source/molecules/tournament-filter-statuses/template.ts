@@ -1,7 +1,7 @@
 import { $ } from "../../lib/template";
 import { groups } from "../../services/tournament-statuses";
-import type { TournamentFilterStatuses } from "./index";
 import css from "./style.css?inline";
+import type { TournamentFilterStatuses } from "./tournament-filter-statuses";
 
 export default (select: TournamentFilterStatuses) => {
 	const { isAll, selected, status, t } = select;

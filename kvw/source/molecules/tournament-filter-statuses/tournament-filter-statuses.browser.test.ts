@@ -1,8 +1,8 @@
 import { beforeAll, expect, test } from "vitest";
 import tournament_filter from "../../../../sandbox/texts/en/tournament_filter.json";
 import { frames, place, useTexts } from "../../lib/testing";
-import type { TournamentFilterStatuses } from ".";
-import ".";
+import type { TournamentFilterStatuses } from "./tournament-filter-statuses";
+import "./tournament-filter-statuses";
 
 beforeAll(() => useTexts({ tournament_filter }));
 

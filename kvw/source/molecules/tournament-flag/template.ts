@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
-import type { TournamentFlag } from "./index";
 import css from "./style.css?inline";
+import type { TournamentFlag } from "./tournament-flag";
 
 export default ({ tournament }: TournamentFlag) => {
 	const seasons = tournament?.seasons ?? [];

@@ -2,8 +2,8 @@ import { redraw } from "../../lib/redraw";
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { rounds } from "../tournament-matches/rounds";
-import type { TournamentInfoPreview } from "./index";
 import css from "./style.css?inline";
+import type { TournamentInfoPreview } from "./tournament-info-preview";
 
 function content(info: TournamentInfoPreview, tournament: Tournament): Child {
 	const shared = { tournament, "*redraw": redraw() };

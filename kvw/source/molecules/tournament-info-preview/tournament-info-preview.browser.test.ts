@@ -4,8 +4,8 @@ import { tournament } from "../../lib/testing/tournament";
 import { RealMatch } from "../../models/real-match";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
-import type { TournamentInfoPreview } from ".";
-import ".";
+import type { TournamentInfoPreview } from "./tournament-info-preview";
+import "./tournament-info-preview";
 
 vi.spyOn(User, "load").mockResolvedValue({});
 vi.spyOn(RealMatch, "load").mockResolvedValue({});

@@ -1,7 +1,7 @@
 import { redraw } from "../../lib/redraw";
 import { $ } from "../../lib/template";
-import type { TournamentInfoSmall } from "./index";
 import css from "./style.css?inline";
+import type { TournamentInfoSmall } from "./tournament-info-small";
 
 export default ({ tournament }: TournamentInfoSmall) => {
 	const style = $("style", {}, [css]);

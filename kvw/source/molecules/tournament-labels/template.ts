@@ -1,7 +1,7 @@
 import { $, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
-import type { TournamentLabels } from "./index";
 import css from "./style.css?inline";
+import type { TournamentLabels } from "./tournament-labels";
 
 interface Explained {
 	/** The tooltip's key, and what fills it. */

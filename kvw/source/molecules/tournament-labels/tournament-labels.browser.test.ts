@@ -4,8 +4,8 @@ import tournament_labels from "../../../../sandbox/texts/en/tournament_labels.js
 import { frames, place, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { Wildcard } from "../../models/wildcard";
-import type { TournamentLabels } from ".";
-import ".";
+import type { TournamentLabels } from "./tournament-labels";
+import "./tournament-labels";
 
 beforeAll(() => useTexts({ tooltip, tournament_labels }));
 

@@ -1,7 +1,7 @@
 import { $ } from "../../lib/template";
-import type { TournamentMatches } from "./index";
 import { rounds } from "./rounds";
 import css from "./style.css?inline";
+import type { TournamentMatches } from "./tournament-matches";
 
 export default (matches: TournamentMatches) => {
 	const { round, tournament } = matches;

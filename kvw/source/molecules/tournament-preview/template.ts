@@ -2,8 +2,8 @@ import { redraw } from "../../lib/redraw";
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { rounds } from "../tournament-matches/rounds";
-import type { TournamentPreview } from "./index";
 import css from "./style.css?inline";
+import type { TournamentPreview } from "./tournament-preview";
 
 function price({ kvwConfig }: TournamentPreview, { cost }: Tournament): string {
 	return `${kvwConfig.currency}${cost.toFixed(2)}`;

@@ -6,8 +6,8 @@ import { tournament } from "../../lib/testing/tournament";
 import { RealMatch } from "../../models/real-match";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
-import type { TournamentPreview } from ".";
-import ".";
+import type { TournamentPreview } from "./tournament-preview";
+import "./tournament-preview";
 
 const loadUser = vi.spyOn(User, "load");
 vi.spyOn(Tournament.prototype, "load").mockResolvedValue({});

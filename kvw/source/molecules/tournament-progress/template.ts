@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
-import type { TournamentProgress } from "./index";
 import css from "./style.css?inline";
+import type { TournamentProgress } from "./tournament-progress";
 
 export default (badge: TournamentProgress) => {
 	const { dates, modified, t, tournament } = badge;

@@ -1,7 +1,7 @@
 import { $ } from "../../lib/template";
 import type { TournamentStatus as Status } from "../../models/tournament";
-import type { TournamentStatus } from "./index";
 import css from "./style.css?inline";
+import type { TournamentStatus } from "./tournament-status";
 
 const colors: Readonly<Record<Status, string>> = {
 	waiting: "success",

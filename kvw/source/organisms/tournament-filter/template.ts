@@ -1,6 +1,6 @@
 import { $, type VNode } from "../../lib/template";
-import type { TournamentFilter } from "./index";
 import css from "./style.css?inline";
+import type { TournamentFilter } from "./tournament-filter";
 
 const choices = (panel: TournamentFilter, key: string): VNode =>
 	$(

@@ -2,8 +2,8 @@ import { beforeAll, beforeEach, expect, test } from "vitest";
 import tournament_filter from "../../../../sandbox/texts/en/tournament_filter.json";
 import { frames, place, useTexts } from "../../lib/testing";
 import store from "../../services/tournament-filter";
-import type { TournamentFilter } from ".";
-import ".";
+import type { TournamentFilter } from "./tournament-filter";
+import "./tournament-filter";
 
 beforeAll(() => useTexts({ tournament_filter }));
 beforeEach(() => void store.reset());

@@ -1,7 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import screen from "../../services/screen";
-import type { TournamentList } from "./index";
+import type { TournamentList } from "./tournament-list";
 
 const SHORT_AMOUNT = "currency.amount_short";
 const DAY = 24;

@@ -1,8 +1,8 @@
 import { $ } from "../../lib/template";
 import screen from "../../services/screen";
-import type { TournamentList } from "./index";
 import row from "./row";
 import css from "./style.css?inline";
+import type { TournamentList } from "./tournament-list";
 
 const TITLES = ["name", "buyIn", "prize_short", "duration", "teams"];
 

@@ -8,8 +8,8 @@ import { frames, place, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
 import type { Tournament } from "../../models/tournament";
-import type { TournamentList } from ".";
-import ".";
+import type { TournamentList } from "./tournament-list";
+import "./tournament-list";
 
 /** What the lobby's lists are answered with; all else gets nothing. */
 let answer: (address: URL) => object | Promise<object>;

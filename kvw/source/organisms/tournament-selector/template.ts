@@ -1,7 +1,7 @@
 import { $, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
-import type { TournamentSelector } from "./index";
 import css from "./style.css?inline";
+import type { TournamentSelector } from "./tournament-selector";
 
 function sports(strip: TournamentSelector) {
 	const { sport, sports, switch: other, t } = strip;

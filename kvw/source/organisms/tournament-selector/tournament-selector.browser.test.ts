@@ -11,8 +11,8 @@ import { User } from "../../models/user";
 import { WhiteLabel } from "../../models/white-label";
 import emitter from "../../services/emitter";
 import webSocket from "../../services/web-socket";
-import type { TournamentSelector } from ".";
-import ".";
+import type { TournamentSelector } from "./tournament-selector";
+import "./tournament-selector";
 
 const me = User.create({ id: 3, role: "user" });
 const features = { predictionGames: { enabled: true } };

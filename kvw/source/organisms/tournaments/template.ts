@@ -1,8 +1,8 @@
 import { $, type VNode } from "../../lib/template";
 import screen from "../../services/screen";
-import type { TournamentList } from "../tournament-list";
-import type { Tournaments } from "./index";
+import type { TournamentList } from "../tournament-list/tournament-list";
 import css from "./style.css?inline";
+import type { Tournaments } from "./tournaments";
 
 const create = (lobby: Tournaments, route: string, text: string): VNode =>
 	$("kv-button", { key: route, accent: true, href: lobby.link(route) }, [

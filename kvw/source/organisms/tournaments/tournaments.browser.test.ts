@@ -10,8 +10,8 @@ import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import { WhiteLabel } from "../../models/white-label";
 import { config } from "../../services/config";
-import type { Tournaments } from ".";
-import ".";
+import type { Tournaments } from "./tournaments";
+import "./tournaments";
 
 const loadUser = vi.spyOn(User, "load");
 const loadTournaments = vi.spyOn(Tournament, "load");

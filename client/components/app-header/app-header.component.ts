@@ -1,0 +1,205 @@
+import "../../../kvw/source/atoms/bubble/bubble";
+import "../../../kvw/source/atoms/icons/icons";
+import "../../../kvw/source/atoms/link/link";
+import "../../../kvw/source/molecules/lang/lang";
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { bound } from "../../../kvw/source/lib/util";
+import { Account } from "../../../kvw/source/models/tillora/account";
+import { User } from "../../../kvw/source/models/tillora/user";
+import emitter from "../../../kvw/source/services/emitter";
+import type { LoginPayload } from "../../../kvw/source/services/login-token";
+import { isPhone } from "../../../kvw/source/services/phone-shell";
+import { ROUTER } from "../../../kvw/source/services/router";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
+import { countUnread, followUnread } from "../../../kvw/source/services/unread";
+import webSocket from "../../../kvw/source/services/web-socket";
+import {
+	loadWalletUser,
+	offeredLocales,
+	verificationKey,
+} from "../../services/account.service";
+import {
+	current,
+	logout,
+	setSecureStorageValue,
+	subscribe,
+} from "../../services/auth.service";
+import type { Request } from "../../services/url-router";
+import template from "./template";
+
+/** Where somebody who isn't signed in may go. */
+const open = ["login", "terms", "about"];
+
+/**
+ * The phone's top bar: the way back or the logo, the title of the page, and a menu. It lives as long
+ * as the page, and keeps the router's way back.
+ *
+ * Custom properties: `--app-header-verification-link-display`.
+ *
+ * @attr {String} logo address or asset path of the brand's logo
+ */
+@Component("kv")
+@Template(template)
+@Translation("header")
+@Attribute("logo", String)
+export class AppHeader extends ComponentElement {
+	declare logo: string | undefined;
+	declare t: Translate;
+
+	notificationsCount: number | "" = "";
+	/** The languages that the brand offers. */
+	locales: string[] = [];
+	popupOpen = false;
+
+	override created() {
+		const present = ROUTER.current;
+		if (present) ROUTER.root(present);
+		emitter
+			.on("route:changed", this.#follow)
+			.on("notifications:count", ({ count }: { count: number }) => {
+				this.notificationsCount = count;
+				this.render();
+			})
+			.on("button:clicked", () => this.#close());
+		document.addEventListener("click", () => this.#close());
+		subscribe(() => this.reload());
+	}
+
+	override attached() {
+		webSocket
+			.on("accounts:my", this.takeAccount)
+			.on("verifications:status", this.takeAccount)
+			.on("notifications:count", followUnread)
+			.on("notifications:item", followUnread);
+		this.reload();
+	}
+
+	override detached() {
+		webSocket
+			.off("accounts:my", this.takeAccount)
+			.off("verifications:status", this.takeAccount)
+			.off("notifications:count", followUnread)
+			.off("notifications:item", followUnread);
+	}
+
+	/** Keeps the way back: a page that has only changed its parameters is no step. */
+	readonly #follow = ({ path }: Request) => {
+		const [first] = ROUTER.stack;
+		const last = ROUTER.stack.at(-1);
+		const found = ROUTER.routeFor(path);
+		// Nobody goes back to the log-in page.
+		if (found && first?.name === "login") ROUTER.root(found);
+		else if (found && last && found.name !== last.name) ROUTER.push(found);
+		this.render();
+	};
+
+	/** Goes to a named route; with `root`, the way back begins anew there. */
+	go(route: string, root = false) {
+		if (!this.user && !open.includes(route)) return;
+		ROUTER.go(route);
+		const present = root && ROUTER.current;
+		if (present) ROUTER.root(present);
+		this.render();
+	}
+
+	back() {
+		ROUTER.pop();
+		const previous = ROUTER.stack.at(-1);
+		if (previous?.name) ROUTER.go(previous.name, previous.params);
+	}
+
+	togglePopup(event: Event) {
+		event.stopPropagation();
+		this.popupOpen = !this.popupOpen;
+		this.render();
+	}
+
+	#close() {
+		if (!this.popupOpen) return;
+		this.popupOpen = false;
+		this.render();
+	}
+
+	/** Loads what the menu shows. What fails to load leaves it as it is. */
+	reload(params?: { $reload?: boolean }) {
+		if (this.current) {
+			loadWalletUser(params).then(() => this.render(), console.warn);
+			countUnread().catch(console.warn);
+		}
+		offeredLocales().then((locales) => {
+			this.locales = locales;
+			this.render();
+		}, console.warn);
+	}
+
+	@bound
+	takeAccount(data: object) {
+		Account.resolve(data);
+		this.render();
+	}
+
+	/** The key of the text for how far the check of the user's identity has come. */
+	userSwitch(status: string): string {
+		return verificationKey(status);
+	}
+
+	/** A click within the language list leaves the menu open, unless it chooses one. */
+	changeLocale(event: Event) {
+		const isChoice = event
+			.composedPath()
+			.some(
+				(node) =>
+					node instanceof Element &&
+					node.classList.contains("dropdwon-content"),
+			);
+		if (!isChoice) event.stopPropagation();
+	}
+
+	logout() {
+		if (isPhone()) setSecureStorageValue("login", "");
+		logout("/login");
+	}
+
+	/** The wallet's record of who is signed in; without it the bar is that of a guest. */
+	get user(): User | undefined {
+		return User.current;
+	}
+
+	get currentRouteName(): string {
+		const route = ROUTER.current ?? ROUTER.stack.at(-1);
+		return (route?.name ?? "default").replace(/^\//, "");
+	}
+
+	get locale(): string {
+		return this.kvwConfig.lang;
+	}
+
+	get availableLocales(): string {
+		return JSON.stringify(this.locales);
+	}
+
+	get current(): LoginPayload | undefined {
+		return current();
+	}
+
+	get isMoney(): boolean {
+		return Boolean(this.kvwConfig.isMoney);
+	}
+}
+
+export default factory(AppHeader);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-app-header": AppHeader;
+	}
+}

@@ -1,0 +1,62 @@
+import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/clipboard/clipboard";
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { Tournament } from "../../../kvw/source/models/tournament";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
+import shorturl from "../../services/shorturl.service";
+import template from "./template";
+
+/**
+ * Explains how to invite friends to a tournament and gives the link to copy. The link becomes a
+ * short one, which ends when the tournament starts, as soon as there is one.
+ *
+ * @attr {String} url the way into the tournament
+ * @attr {Tournament} tournament
+ */
+@Component("kv")
+@Template(template)
+@Translation("share")
+@Attribute("url", String)
+@Attribute("tournament", Tournament)
+export class Share extends ComponentElement {
+	declare t: Translate;
+	declare url: string | undefined;
+	declare tournament: Tournament | undefined;
+
+	override attached() {
+		// Without a short link the long one serves.
+		this.#shorten().catch(console.warn);
+	}
+
+	async #shorten(): Promise<void> {
+		const { tournament, url } = this;
+		if (!url) return;
+		const short = await shorturl(
+			url,
+			tournament?.name ?? "",
+			tournament?.registrationTime,
+		);
+		if (this.url === url) this.url = short.url;
+	}
+
+	copy() {
+		this.shadowRoot?.querySelector("kv-clipboard")?.click();
+	}
+}
+
+export default factory(Share);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-share": Share;
+	}
+}

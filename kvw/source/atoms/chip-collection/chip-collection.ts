@@ -1,0 +1,87 @@
+import {
+	Attribute,
+	Component,
+	factory,
+	Template,
+	Validatable,
+	ValidatedElement,
+} from "../../lib/component";
+import type { Chip } from "../chip/chip";
+import "../chip/chip";
+import template from "./template";
+
+const steps: Record<string, number> = {
+	ArrowLeft: -1,
+	ArrowUp: -1,
+	ArrowRight: 1,
+	ArrowDown: 1,
+};
+
+/**
+ * A row of chips of which exactly one is checked. Arrow keys move the choice.
+ *
+ * @attr {String} selected the checked chip's index; the first one when it is missing
+ * @attr {Boolean} no-logic leaves the chips to the host
+ * @fires change:chips after every choice
+ * @slot the chips
+ */
+@Component("kv")
+@Template(template)
+@Validatable("selected")
+@Attribute("selected", String)
+@Attribute("no-logic", Boolean)
+export class ChipCollection extends ValidatedElement {
+	declare selected: string | undefined;
+	declare noLogic: boolean;
+
+	override created() {
+		this.on("toggle", "kv-chip", (event) => {
+			if (!this.noLogic) this.toggle(event);
+		});
+		this.addEventListener("keydown", (event) => this.onKey(event));
+	}
+
+	override attached() {
+		this.role ??= "radiogroup";
+		if (!this.noLogic) this.#choose(Number(this.selected || 0));
+	}
+
+	selectedChange() {
+		const index = Number(this.selected || 0);
+		const isChecked = this.children[index]?.hasAttribute("checked");
+		if (!this.noLogic && !isChecked) this.#choose(index);
+	}
+
+	/** Checks the chip that an event comes from. */
+	toggle({ target }: Event) {
+		this.#choose([...this.children].indexOf(target as Chip));
+	}
+
+	#choose(index: number) {
+		const chips = [...this.children];
+		const chosen = chips[index];
+		if (!chosen) return;
+		for (const chip of chips) chip.toggleAttribute("checked", chip === chosen);
+		this.selected = String(index);
+		this.emit("change:chips");
+	}
+
+	onKey(event: KeyboardEvent) {
+		const step = steps[event.key];
+		const chips = [...this.children] as Chip[];
+		const index = chips.indexOf(event.target as Chip);
+		const next = step && chips.at((index + step) % chips.length);
+		if (!next || index < 0) return;
+		event.preventDefault();
+		next.focus();
+		next.click();
+	}
+}
+
+export default factory(ChipCollection);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-chip-collection": ChipCollection;
+	}
+}

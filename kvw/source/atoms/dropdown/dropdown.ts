@@ -1,0 +1,215 @@
+import {
+	Attribute,
+	Attributes,
+	Component,
+	factory,
+	Template,
+} from "../../lib/component";
+import { Looks } from "../../look/looks";
+import screen from "../../services/screen";
+import { lockScroll } from "../../services/scroll-lock";
+import { type Translate, Translation } from "../../services/translation";
+import "../button/button";
+import "../icons/icons";
+import template from "./template";
+
+/** The width up to which the panel fills the screen, as in the style sheet. */
+const narrow = matchMedia("(max-width: 736px)");
+
+const EXPANDED = 100;
+/** With less room below, in pixels, the panel opens upwards. */
+const LEAST_ROOM = 80;
+
+const ITEMS =
+	"a[href], button:enabled, input:enabled, kv-link, kv-button:not([disabled]), [tabindex]:not([tabindex='-1'])";
+const TEXT_FIELDS =
+	"input:not([type=button], [type=submit], [type=reset], [type=checkbox], [type=radio])";
+/** Fields in which the arrows change the value. */
+const ARROW_FIELDS =
+	"select, textarea, [type=number], [type=range], [type=date], [type=radio]";
+
+/**
+ * A header that opens a panel over what follows. On phones the panel is a layer over the screen, with
+ * a heading and a cross. A click elsewhere closes it, like Escape and the focus going elsewhere.
+ *
+ * Buttons and links that stand directly in the panel look like the entries of a menu; mark the
+ * present one with `aria-current="true"`.
+ *
+ * Looks: `primary`; the class `filter-dropdown` (a thin border). Custom properties:
+ * `--dropdown-color`, `--dropdown-text`, `--dropdown-border-color`, `--dropdown-icon-display`,
+ * `--dropdown-header-icon-font-size`, `--dropdown-modal-header-border`, `--dropdown-padding` of the
+ * header.
+ *
+ * @attr {String} label the header's text, in place of the slot
+ * @attr {String} hint the panel's heading
+ * @attr {Boolean} open
+ * @attr {Boolean} keep-open clicks in the panel leave it open
+ * @attr {String} type "link", as screens say it; all drop-downs look the same
+ * @fires expand 100 ms after it was opened
+ * @fires scroll:up when Down is pressed
+ * @fires scroll:down when Up is pressed
+ * @slot header
+ * @slot the panel's content
+ */
+@Component("kv")
+@Template(template)
+@Translation("dropdown")
+@Attribute("label", String)
+@Attribute("open", Boolean)
+@Attribute("keep-open", Boolean)
+@Attribute("type", String)
+@Attributes("hint")
+export class Dropdown extends Looks(["primary"]) {
+	declare t: Translate;
+	declare label: string | undefined;
+	declare open: boolean;
+	declare keepOpen: boolean;
+	declare type: string | undefined;
+	declare hint: string | undefined;
+
+	/** A field in the header that opens the panel, in place of our own button. */
+	field?: HTMLElement | null;
+	opensUpwards = false;
+	opensLeftwards = false;
+	/** The height in pixels that the content may take; the style sheet knows one for small screens. */
+	room?: number;
+
+	#unlock?: () => void;
+
+	/** Whether the open panel fills the screen. */
+	get isLayer(): boolean {
+		return this.open && narrow.matches && this.isConnected;
+	}
+
+	get #panel(): HTMLElement | null | undefined {
+		return this.shadowRoot?.querySelector<HTMLElement>(".list");
+	}
+
+	override created() {
+		this.addEventListener("keydown", (event) => this.#onKey(event));
+		this.addEventListener("focusout", (event) => {
+			if (event.relatedTarget) setTimeout(() => this.#onLeave());
+		});
+	}
+
+	override attached() {
+		// Caught on their way down, because links and buttons stop the clicks that lead elsewhere.
+		document.addEventListener("click", this.#onClick, true);
+		narrow.addEventListener("change", this.#onWidth);
+		this.#layer();
+	}
+
+	override detached() {
+		document.removeEventListener("click", this.#onClick, true);
+		narrow.removeEventListener("change", this.#onWidth);
+		this.#unlock?.();
+		this.#unlock = undefined;
+	}
+
+	openChange() {
+		this.#layer();
+		if (this.field) this.field.ariaExpanded = String(this.open);
+	}
+
+	toggle() {
+		this.open = !this.open;
+		this.#place();
+		if (this.open) this.expand();
+	}
+
+	close() {
+		const hasFocus = this.#panel?.matches(":focus-within");
+		this.open = false;
+		if (hasFocus) this.focus({ preventScroll: true });
+		this.render();
+	}
+
+	expand() {
+		setTimeout(() => this.emit("expand"), EXPANDED);
+	}
+
+	override focus(options?: FocusOptions) {
+		this.shadowRoot?.querySelector("button")?.focus(options);
+	}
+
+	/** Towards the middle of the window, where there is room. */
+	#place() {
+		const { left, right, top } = this.getBoundingClientRect();
+		this.opensLeftwards = left + right > innerWidth;
+		if (screen.size === "desktop") {
+			const room = (innerHeight - Math.round(top)) / 2;
+			this.opensUpwards = room < LEAST_ROOM;
+			this.room = this.opensUpwards ? innerHeight / 2 : room;
+		}
+		this.render();
+	}
+
+	/** The browser's top layer covers the page whatever the drop-down stands in. */
+	#layer() {
+		const { isLayer } = this;
+		if (isLayer === Boolean(this.#unlock)) return;
+		const panel = this.#panel;
+		panel?.togglePopover(isLayer);
+		this.#unlock?.();
+		this.#unlock = isLayer ? lockScroll() : undefined;
+		if (isLayer) panel?.querySelector<HTMLElement>(".inner")?.focus();
+	}
+
+	readonly #onWidth = () => {
+		this.#layer();
+		this.render();
+	};
+
+	readonly #onClick = (event: Event) => {
+		if (!this.open) return;
+		const path = event.composedPath();
+		const header = this.shadowRoot?.querySelector(".selected");
+		const isKept = this.keepOpen && path.includes(this);
+		if (!isKept && !path.includes(header as Element)) this.close();
+	};
+
+	#onLeave() {
+		if (this.open && !this.matches(":focus-within")) this.close();
+	}
+
+	#onKey(event: KeyboardEvent) {
+		const target = event.composedPath()[0] as Element;
+		switch (event.key) {
+			case "Escape":
+				// What is open in the panel closes first.
+				if (!this.open || event.defaultPrevented) return;
+				event.preventDefault();
+				this.close();
+				return;
+			case "Enter":
+				// A field in a drop-down doesn't send the form around it.
+				if (target.matches(TEXT_FIELDS)) event.preventDefault();
+				return;
+			case "ArrowDown":
+			case "ArrowUp": {
+				if (event.defaultPrevented || target.matches(ARROW_FIELDS)) return;
+				event.preventDefault();
+				const isDown = event.key === "ArrowDown";
+				this.emit(isDown ? "scroll:up" : "scroll:down");
+				if (this.open) this.#step(isDown ? 1 : -1);
+			}
+		}
+	}
+
+	/** Moves the focus among what can be pressed in the panel. */
+	#step(by: number) {
+		const items = [...this.querySelectorAll<HTMLElement>(ITEMS)].filter(
+			(item) => !item.closest("[slot=header]") && item.checkVisibility(),
+		);
+		const index = items.findIndex((item) => item.matches(":focus-within"));
+		items[index < 0 && by < 0 ? items.length - 1 : index + by]?.focus();
+	}
+}
+
+export default factory(Dropdown);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-dropdown": Dropdown;
+	}
+}

@@ -1,0 +1,168 @@
+import {
+	Attribute,
+	Attributes,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import type { Hook } from "../../lib/template";
+import { host } from "../../lib/util";
+import "../icons/icons";
+import template from "./template";
+
+type Field = HTMLInputElement | HTMLTextAreaElement;
+
+/**
+ * A text field of one line or several. The native field is an ordinary child of the element, so
+ * forms, labels and suggestion lists of the page work with it, and its own events bubble.
+ *
+ * The class `ignore-disabled-styles` draws a disabled field like an enabled one; the attribute
+ * `icon_holder` leaves room for an icon of the host. Colours and sizes follow the custom properties
+ * that begin with `--form-control-`.
+ *
+ * @attr {String} type that of the native field, or "textarea"
+ * @attr {Number} max a higher number becomes this one at once
+ * @attr {Number} infinite the value that means "no limit" and shows as an infinity sign
+ * @attr {String} icon a short text before the value, such as a currency
+ * @attr {String} ui-style "success" or "danger"
+ * @attr {String} error marks the field as wrong, like the style "danger"
+ * @attr {Boolean} resizable lets the user resize a field of several lines
+ * @attr {String} render-hash a change draws the field again
+ * @fires valueChanged {value} on every input
+ * @fires blur {value}
+ * @fires formcontrol:focus {formControlElement} from fields of one line, like `formcontrol:focusout`
+ */
+@Component("kv", { encapsulation: "none" })
+@Template(template)
+@Attribute("name", String)
+@Attribute("type", String)
+@Attribute("placeholder", String)
+@Attribute("step", Number)
+@Attribute("min", Number)
+@Attribute("max", Number)
+@Attribute("maxlength", Number)
+@Attribute("list", String)
+@Attribute("infinite", Number)
+@Attribute("disabled", Boolean)
+@Attribute("autofocus", Boolean)
+@Attribute("required", Boolean)
+@Attribute("pattern", String)
+@Attribute("render-hash", String)
+@Attribute("resizable", Boolean)
+@Attribute("icon", String)
+@Attribute("ui-style", String)
+@Attribute("error", Boolean)
+@Attribute("autocomplete", String)
+@Attributes("icon_holder")
+export class FormControl extends ComponentElement {
+	declare name: string | undefined;
+	declare type: string | undefined;
+	declare placeholder: string | undefined;
+	declare step: number | undefined;
+	declare min: number | undefined;
+	declare max: number | undefined;
+	declare maxlength: number | undefined;
+	declare list: string | undefined;
+	declare infinite: number | undefined;
+	declare disabled: boolean;
+	declare autofocus: boolean;
+	declare required: boolean;
+	declare pattern: string | undefined;
+	declare renderHash: string | undefined;
+	declare resizable: boolean;
+	declare icon: string | undefined;
+	declare uiStyle: string | undefined;
+	declare error: boolean;
+	declare autocomplete: string | undefined;
+	declare icon_holder: string | undefined;
+
+	#raw: unknown;
+	/** Whether the field's text is the user's, who may not be done with it: "1.0" on the way to "1.05". */
+	#isTyping = false;
+
+	/** The native field. */
+	get input(): Field | null {
+		return this.querySelector<Field>("input, textarea");
+	}
+
+	/** A number, a day as "YYYY-MM-DD" or a text, by the field's type. */
+	get value(): string | number {
+		return this.#read(this.#raw);
+	}
+
+	set value(value: unknown) {
+		const isCleared = (value ?? "") === "";
+		const isTyped = this.#isTyping && Object.is(this.#read(value), this.value);
+		if (isCleared || !isTyped) {
+			this.#raw = value;
+			this.#show(this.input);
+		}
+		this.render();
+	}
+
+	#read(raw: unknown): string | number {
+		const text = raw ?? "";
+		if (this.type === "number") return Number(text);
+		if (this.type !== "date") return text as string | number;
+		const day = this.dates(text as string);
+		return text !== "" && day.isValid() ? day.format("YYYY-MM-DD") : "";
+	}
+
+	/** Writes the value into the field, unless it stands there. */
+	#show(field: Field | null) {
+		const text = this.#raw === undefined ? "" : String(this.value);
+		if (field && field.value !== text) field.value = text;
+	}
+
+	/** For a new field. Later values are written when they are set, never by a render. */
+	readonly startingValue: Hook<Field> = {
+		hook: (field) => this.#show(field),
+	};
+
+	/** Sets the value from a listener or another element; screens clear a field with it. */
+	valueChange(value: unknown): false {
+		this.value = value;
+		return false;
+	}
+
+	get isInfinite(): boolean {
+		return this.infinite !== undefined && Number(this.value) === this.infinite;
+	}
+
+	override created() {
+		this.addEventListener("input", (event) => {
+			if (event.target === this.input) this.onInput(this.input?.value ?? "");
+		});
+	}
+
+	override attached() {
+		if (this.autofocus) this.render(() => this.input?.focus());
+	}
+
+	onInput(text: string) {
+		if (text === String(this.#raw ?? "")) return;
+		const { max } = this;
+		const isTooHigh = this.type === "number" && max && Number(text) > max;
+		this.#isTyping = !isTooHigh;
+		this.#raw = isTooHigh ? max : text;
+		if (isTooHigh) this.#show(this.input);
+		const parent = host(this);
+		if (parent instanceof ComponentElement) parent.render();
+		if (this.infinite !== undefined) this.render();
+		this.emit("valueChanged", { value: this.value });
+	}
+
+	onBlur() {
+		this.#isTyping = false;
+		this.emit("blur", { value: this.value });
+	}
+}
+
+export default factory(FormControl);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-form-control": FormControl;
+	}
+}

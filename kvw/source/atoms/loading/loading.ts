@@ -1,0 +1,66 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import emitter from "../../services/emitter";
+import "../loader/loader";
+import template from "./template";
+
+const PAUSE = 10;
+
+/**
+ * A part of a screen that shows a spinner until everything that loads inside it is there: each
+ * component's `update` enters its load with the nearest area around it. Later loads bring no
+ * spinner back. On the bus, `loading:loaded` {loaded} says that the content shows.
+ *
+ * @attr {Boolean} loaded set once the content shows
+ * @slot the content
+ */
+@Component("kv")
+@Template(template)
+@Attribute("loaded", Boolean)
+export class Loading extends ComponentElement {
+	declare loaded: boolean;
+
+	/** The loads that run below this element, kept by the components' `update`. */
+	pending: Promise<unknown>[] = [];
+
+	/** Rises with each attachment, so that the check of an earlier one ends. */
+	#visit = 0;
+
+	override attached() {
+		this.#check(++this.#visit);
+	}
+
+	override detached() {
+		this.#visit++;
+	}
+
+	#drawn(): Promise<void> {
+		return new Promise((resolve) => {
+			this.render(() => setTimeout(resolve, PAUSE));
+		});
+	}
+
+	async #check(visit: number): Promise<void> {
+		await this.#drawn();
+		while (this.pending.length > 0) {
+			await Promise.allSettled(this.pending);
+			await this.#drawn();
+		}
+		if (visit !== this.#visit) return;
+		this.loaded = true;
+		this.render(() => emitter.emit("loading:loaded", { loaded: true }));
+	}
+}
+
+export default factory(Loading);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-loading": Loading;
+	}
+}

@@ -1,0 +1,167 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { e } from "../../lib/e";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { focusedElement } from "../../services/isolate";
+import { type Dialog, modal, prompt } from "../../services/modal";
+import "./modal";
+import "../../molecules/prompt/prompt";
+
+beforeEach(() =>
+	useTexts({
+		modal: { close: "Close" },
+		prompt: {
+			yes: "Yes",
+			no: "No",
+			ok: "OK",
+			submit: "Send",
+			cancel: "Cancel",
+		},
+	}),
+);
+
+afterEach(async () => {
+	for (const dialog of document.querySelectorAll("kv-modal")) dialog.close();
+	await vi.waitFor(() => expect(document.querySelector("kv-modal")).toBeNull());
+});
+
+const inside = (dialog: Element, selector: string) =>
+	dialog.shadowRoot?.querySelector(selector) as HTMLElement;
+
+/** What a dialog that is closed in some way turns into. */
+async function outcome(dialog: Dialog): Promise<unknown> {
+	try {
+		return await dialog;
+	} catch (error) {
+		return error;
+	}
+}
+
+describe("a dialog", () => {
+	const closed = new Error("closed");
+
+	test.each<[string, object, (dialog: Dialog) => unknown, unknown]>([
+		["its cross", {}, (dialog) => inside(dialog, "button").click(), closed],
+		[
+			"a click beside it",
+			{},
+			(dialog) => inside(dialog, ".modal-overlay").click(),
+			closed,
+		],
+		["Escape", {}, async () => await userEvent.keyboard("{Escape}"), undefined],
+		["its content", {}, (dialog) => dialog.close({ id: 3 }), { id: 3 }],
+		[
+			"an error of its content",
+			{},
+			(dialog) => dialog.close(new Error("rejected")),
+			new Error("rejected"),
+		],
+	])("closed by %s", async (_way, options, close, expected) => {
+		const dialog = modal("content", { header: "Title", ...options });
+		await frames();
+		const result = close(dialog);
+		if (result instanceof Promise) await result;
+		expect(await outcome(dialog)).toEqual(expected);
+		expect(dialog.isConnected).toBe(false);
+		expect(document.body.style.position).toBe("");
+	});
+
+	test("stays for clicks inside it, and beside it where it should be kept open", async () => {
+		const dialog = modal(e("p", "text"), { keepOpen: true });
+		await frames();
+		dialog.querySelector("p")?.click();
+		inside(dialog, ".modal-overlay").click();
+		expect(dialog).toHaveProperty("isOpen", true);
+	});
+
+	test("closes by a link that is a way out, although links stop their clicks", async () => {
+		const link = e("a", "Log in", { href: "#there" });
+		link.dataset.modalAction = "close";
+		link.addEventListener("click", (event) => event.stopPropagation());
+		const dialog = modal(link);
+		await frames();
+		link.click();
+		expect(await outcome(dialog)).toEqual(closed);
+	});
+
+	test("holds the focus and gives it back", async () => {
+		const opener = await place<HTMLButtonElement>("<button>Open</button>");
+		opener.focus();
+		const dialog = modal(e("button", "Inside"), { header: "Title" });
+		await frames();
+		expect(focusedElement()).toBe(inside(dialog, ".modal"));
+		await expectAccessible(dialog);
+		for (let index = 0; index < 4; index++) {
+			await userEvent.tab();
+			expect(document.activeElement).not.toBe(opener);
+		}
+		inside(dialog, "button").click();
+		await outcome(dialog);
+		expect(document.activeElement).toBe(opener);
+	});
+
+	test("of two, the one below can't be reached, and the page is freed with the last", async () => {
+		const opener = await place<HTMLButtonElement>("<button>Open</button>");
+		const [below, above] = [modal("below"), modal("above")];
+		await frames();
+		expect(below.inert).toBe(true);
+		above.close();
+		await above;
+		expect(below.inert).toBe(false);
+		expect(opener.closest("[inert]")).not.toBeNull();
+		expect(document.body.style.position).toBe("fixed");
+	});
+});
+
+describe("a question", () => {
+	const press = (text: string) => () => {
+		const body = document.querySelector("kv-prompt") as HTMLElement;
+		const buttons = [...(body.shadowRoot?.querySelectorAll("kv-button") ?? [])];
+		buttons.find((button) => button.textContent === text)?.click();
+	};
+	const type = (keys: string) => () => userEvent.keyboard(keys);
+
+	test.each([
+		["yesno", press("Yes"), true],
+		["yesno", press("No"), "cancelled"],
+		["yesno", type("{Enter}"), true],
+		["yesno", type("{Escape}"), "cancelled"],
+		["ok", type("{Escape}"), true],
+		["ok", press("OK"), true],
+		["custom", press("Keep it"), "cancelled"],
+		["text", type(" late goal {Enter}"), "late goal"],
+		["text", type("x{Escape}"), "cancelled"],
+	])("of type %s", async (kind, answer, expected) => {
+		const answered = prompt("Sure?", { type: kind, cancelBtnName: "Keep it" });
+		const result = answered.catch((reason) => reason);
+		await frames(3);
+		await answer();
+		expect(await result).toBe(expected);
+	});
+
+	test("answers once, within its limits, and shows texts as texts", async () => {
+		const submitted = vi.fn();
+		document.body.addEventListener("submit", submitted);
+		const answered = prompt("<img src=x onerror=alert(1)>", { min: 3 });
+		await frames(3);
+		const body = document.querySelector("kv-prompt") as HTMLElement;
+		expect(body.shadowRoot?.querySelector("img")).toBeNull();
+		await userEvent.keyboard("ab{Enter}");
+		expect(submitted).not.toHaveBeenCalled();
+		await userEvent.keyboard("c{Enter}");
+		expect(await answered).toBe("abc");
+		expect(submitted).toHaveBeenCalledOnce();
+		document.body.removeEventListener("submit", submitted);
+	});
+
+	test("Enter on the button that cancels cancels", async () => {
+		const answered = prompt("Sure?", { type: "yesno" }).catch(
+			(reason) => reason,
+		);
+		await frames(3);
+		const body = document.querySelector("kv-prompt") as HTMLElement;
+		body.shadowRoot?.querySelector("kv-button")?.focus();
+		await userEvent.keyboard("{Enter}");
+		expect(await answered).toBe("cancelled");
+	});
+});

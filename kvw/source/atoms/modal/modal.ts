@@ -1,0 +1,193 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { focusedElement, isolate } from "../../services/isolate";
+import type { Dialog } from "../../services/modal";
+import Shortcut from "../../services/shortcut";
+import { type Translate, Translation } from "../../services/translation";
+import "../icons/icons";
+import template from "./template";
+
+const DURATION = 300;
+const SETTLED = 1500;
+
+/** A length such as "20vw" in pixels; the browser resolves all other units itself. */
+function toPixels(length: string): string {
+	if (!length.includes("vw")) return length;
+	const share = Number.parseInt(length, 10);
+	return share
+		? `${(share * document.documentElement.clientWidth) / 100}px`
+		: "0";
+}
+
+/**
+ * The dialog. Screens open it with the `modal` service; its content closes it by calling `close` on
+ * it, its parent. It can be awaited for what it is closed with; an error rejects.
+ *
+ * A click on anything with `data-modal-action="close"`, on the cross and beside the box closes it
+ * with an error "closed", Escape with nothing.
+ *
+ * @attr {String} header a title, with a cross beside it
+ * @attr {Boolean} keep-open a click beside the box doesn't close it
+ * @attr {Boolean} keep-size the box follows its content when that becomes narrower
+ * @attr {Boolean} no-animation
+ * @attr {Boolean} medium a wider box, like `large`
+ * @attr {String} fill "transparent" takes the box's surface away
+ * @fires opening:modal
+ * @fires opened:modal 300 ms later
+ * @fires closing:modal
+ * @fires closed:modal {data} 300 ms later, with what it was closed with
+ * @slot the content
+ */
+@Component("kv")
+@Template(template)
+@Translation("modal")
+@Shortcut("escape", "Close modal", "close")
+@Attribute("header", String)
+@Attribute("keep-open", Boolean)
+@Attribute("keep-size", Boolean)
+@Attribute("no-animation", Boolean)
+@Attribute("class", String)
+export class Modal extends ComponentElement implements Dialog {
+	declare t: Translate;
+	declare header: string | undefined;
+	declare keepOpen: boolean;
+	declare keepSize: boolean;
+	declare noAnimation: boolean;
+	declare class: string | undefined;
+
+	primary?: boolean;
+	medium?: boolean;
+	large?: boolean;
+	/** Names a dialog without a header to assistive technology. */
+	label?: string;
+	/** Draws the header of a bet slip. */
+	betslipId?: unknown;
+
+	isOpen = false;
+	isOpening = false;
+	isClosing = false;
+
+	#result: Promise<unknown> = Promise.resolve();
+	#release?: () => void;
+
+	get customWidth(): boolean {
+		return Boolean(this.medium || this.large);
+	}
+
+	get playerProfile(): Element | null {
+		return this.querySelector("kv-player-profile");
+	}
+
+	get #box(): HTMLElement | null | undefined {
+		return this.shadowRoot?.querySelector<HTMLElement>(".modal");
+	}
+
+	override created() {
+		// Links stop their clicks, but one that is also a way out closes the dialog all the same.
+		this.addEventListener("click", (event) => this.#onClick(event), true);
+	}
+
+	override attached() {
+		if (this.isOpen) this.#hold();
+	}
+
+	override detached() {
+		this.#release?.();
+	}
+
+	open(): this {
+		this.isOpen = true;
+		this.isOpening = true;
+		this.#result = new Promise((resolve, reject) => {
+			const settle = (event: Event & { data?: unknown }) => {
+				const { data } = event;
+				if (data instanceof Error) reject(data);
+				else resolve(data);
+			};
+			this.addEventListener("closed:modal", settle, { once: true });
+		});
+		this.emit("opening:modal");
+		setTimeout(() => {
+			this.isOpening = false;
+			this.render();
+			this.emit("opened:modal");
+		}, DURATION);
+		if (!this.keepSize) setTimeout(() => this.#keepWidth(), SETTLED);
+		if (this.isConnected) this.render(() => this.#hold());
+		return this;
+	}
+
+	close(data?: unknown): this {
+		this.isOpen = false;
+		this.isClosing = true;
+		this.emit("closing:modal");
+		this.#release?.();
+		setTimeout(() => {
+			this.isClosing = false;
+			this.render();
+			this.emit("closed:modal", { data });
+		}, DURATION);
+		return this.render();
+	}
+
+	toggle(): this {
+		return this.isOpen ? this.close() : this.open();
+	}
+
+	// biome-ignore lint/suspicious/noThenProperty: callers await a dialog for its result
+	get then(): Promise<unknown>["then"] {
+		return this.#result.then.bind(this.#result);
+	}
+
+	get catch(): Promise<unknown>["catch"] {
+		return this.#result.catch.bind(this.#result);
+	}
+
+	/** Keeps the focus in the dialog, and gives it back when the dialog closes. */
+	#hold() {
+		if (this.#release || !this.isOpen) return;
+		const before = focusedElement();
+		const reach = isolate(this);
+		this.#release = () => {
+			this.#release = undefined;
+			reach();
+			if (before?.isConnected) before.focus({ preventScroll: true });
+		};
+		// A field that asked for the focus keeps it. No button gets it: Enter answers a question.
+		if (!this.matches(":focus-within")) this.#box?.focus();
+	}
+
+	#onClick(event: Event) {
+		const path = event.composedPath().filter((node) => node instanceof Element);
+		const action = path.find(
+			(node) => node.getAttribute("data-modal-action") === "close",
+		);
+		const box = this.#box;
+		const isBeside = box && !path.includes(box) && !this.keepOpen;
+		if (isBeside || (action && !action.matches("[disabled]")))
+			this.close(new Error("closed"));
+	}
+
+	/** A dialog keeps the width it settled at when its content changes. */
+	#keepWidth() {
+		const box = this.#box;
+		if (!box) return;
+		const least = toPixels(box.style.minWidth || "20vw");
+		const width = box.clientWidth;
+		if (Number.parseInt(least, 10) >= width) box.style.minWidth = least;
+		else if (!this.customWidth) box.style.minWidth = `${width}px`;
+	}
+}
+
+export default factory(Modal);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-modal": Modal;
+	}
+}

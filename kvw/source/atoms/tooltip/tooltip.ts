@@ -1,0 +1,77 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { prompt } from "../../services/modal";
+import screen from "../../services/screen";
+import "../../molecules/prompt/prompt";
+import "../modal/modal";
+import template from "./template";
+
+/** Narrower windows have no room for a bubble. */
+const LEAST_WIDTH = 800;
+
+/**
+ * Explains the small thing it stands around: in a bubble above it while the pointer or the focus is
+ * there, on phones and tablets in a notice when it is tapped.
+ *
+ * Custom properties: `--tooltip-left`, `--tooltip-text-flow`, `--tooltip-font-size`,
+ * `--tooltip-opacity`.
+ *
+ * @attr {String} text the explanation
+ * @slot what is explained, such as a question mark
+ */
+@Component("kv")
+@Template(template)
+@Attribute("text", String)
+export class Tooltip extends ComponentElement {
+	declare text: string | undefined;
+
+	/** Where the explained thing is while the bubble shows. */
+	place?: DOMRect | undefined;
+
+	override created() {
+		for (const name of ["pointerenter", "focusin"])
+			this.addEventListener(name, this.open);
+		for (const name of ["pointerleave", "focusout"])
+			this.addEventListener(name, this.close);
+		this.addEventListener("click", this.show);
+	}
+
+	override detached() {
+		this.place = undefined;
+	}
+
+	/** The bubble lies above the whole page: lists and dialogs would cut it off. */
+	readonly open = () => {
+		if (window.innerWidth < LEAST_WIDTH || !this.text) return;
+		this.place = this.getBoundingClientRect();
+		this.render(() =>
+			this.shadowRoot?.querySelector<HTMLElement>(".place")?.showPopover(),
+		);
+	};
+
+	readonly close = () => {
+		if (!this.place) return;
+		this.place = undefined;
+		this.render();
+	};
+
+	readonly show = (event: Event) => {
+		if (!screen.isDevice) return;
+		event.preventDefault();
+		event.stopPropagation();
+		prompt(this.text ?? "", { type: "ok", skipBodyHack: true }).catch(() => {});
+	};
+}
+
+export default factory(Tooltip);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-tooltip": Tooltip;
+	}
+}

@@ -1,0 +1,148 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import type { FantasyTeam } from "../../models/fantasy-team";
+import { Tournament } from "../../models/tournament";
+import { User } from "../../models/user";
+import { prompt } from "../../services/modal";
+import screen from "../../services/screen";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../tournament-labels/tournament-labels";
+import "../tournament-progress/tournament-progress";
+import template from "./template";
+
+const EMPTY_TOKEN = "e30=";
+
+/** Without a rank a team stands behind all others. */
+const place = ({ rank }: FantasyTeam) => rank ?? Number.MAX_SAFE_INTEGER;
+
+export interface StageResult {
+	stage: number;
+	rank: number;
+	score: number | undefined;
+}
+
+/**
+ * One of the user's tournaments: what it is, and how the user stands in it.
+ *
+ * @attr {Tournament} tournament
+ * @attr {Tournament} satellite the tournament whose seats are won in this one
+ * @attr {String} sport the strip's sport
+ */
+@Component("kv")
+@Template(template)
+@Translation("game_cards")
+@Attribute("tournament", Tournament)
+@Attribute("satellite", Tournament)
+@Attribute("sport", String)
+export class GameCard extends ComponentElement {
+	declare t: Translate;
+	declare tournament: Tournament | undefined;
+	declare satellite: Tournament | undefined;
+	declare sport: string | undefined;
+
+	/** The teams of the last answer, and the tournament that it was about. */
+	#loaded?: { tournament: Tournament; teams: FantasyTeam[] };
+	#loads = 0;
+
+	override attached() {
+		if (this.tournament?.type !== "prediction") this.load();
+	}
+
+	override changed() {
+		this.load();
+	}
+
+	load() {
+		const { tournament } = this;
+		if (!tournament) return;
+		const load = ++this.#loads;
+		const round = tournament.currentGameweek;
+		tournament.load("@me", { round }).then(({ fantasyTeams = [] }) => {
+			if (load !== this.#loads) return;
+			this.#loaded = { tournament, teams: fantasyTeams };
+			this.render();
+		}, console.error);
+		// The record itself is renewed; of the answer's fields the card keeps none.
+		if (round) this.update(tournament.load().then(() => ({})));
+	}
+
+	/** The user's teams, the best one first. */
+	get userTeams(): FantasyTeam[] {
+		const { tournament } = this;
+		if (!tournament) return [];
+		const user = User.current;
+		const teams =
+			this.#loaded?.tournament === tournament
+				? this.#loaded.teams
+				: user
+					? tournament.userTeams(user)
+					: [];
+		return teams
+			.filter((team) => team.tournament === tournament)
+			.sort((a, b) => place(a) - place(b));
+	}
+
+	get payout(): number {
+		return this.userTeams.reduce((sum, { payout }) => sum + (payout || 0), 0);
+	}
+
+	get canParticipate(): boolean {
+		const { maxFantasyTeamsPerUser: limit, status } = this.tournament ?? {};
+		if (status !== "waiting" || limit === undefined) return false;
+		return limit === 0 || limit > this.userTeams.length;
+	}
+
+	/** A further entry starts from the line-up of the latest one. */
+	get participateLink(): string {
+		const [latest] = this.userTeams.sort(
+			(a, b) => Number(b.createdAt) - Number(a.createdAt),
+		);
+		return this.link("participate-token", {
+			tournament: this.tournament,
+			token: latest?.state || EMPTY_TOKEN,
+		});
+	}
+
+	get predictionLink(): string {
+		const { tournament } = this;
+		return this.link("predictions", {
+			season: tournament?.seasons?.[0],
+			tournament,
+		});
+	}
+
+	get stageResults(): StageResult[] {
+		const { stages: scores, stageRanks } = this.userTeams[0]?.extra ?? {};
+		const { stages } = this.tournament ?? {};
+		if (!scores || !stageRanks || !stages) return [];
+		const inOrder = (record: object) =>
+			Object.keys(record).sort((a, b) => Number(a) - Number(b));
+		return inOrder(stageRanks).map((key) => ({
+			stage: inOrder(stages).indexOf(key) + 1,
+			rank: stageRanks[key] as number,
+			score: scores[key],
+		}));
+	}
+
+	/** Phones have no room for the names, and no pointer to rest on them. */
+	showLeagues(event: Event) {
+		if (!screen.isMobile) return;
+		event.stopPropagation();
+		prompt(this.tournament?.leagueNames ?? "", { type: "ok" }).catch(() => {});
+	}
+}
+
+export default factory(GameCard);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-game-card": GameCard;
+	}
+}

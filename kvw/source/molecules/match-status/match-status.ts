@@ -1,0 +1,61 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { RealMatch } from "../../models/real-match";
+import "../../services/live-updates";
+import { type Translate, Translation } from "../../services/translation";
+import webSocket from "../../services/web-socket";
+import "../../atoms/icons/icons";
+import template from "./template";
+
+/**
+ * One real match in a list: two sides with the time or the score between them, or the name and the
+ * day of a race, a stage or a golf round. It follows the match, but joins no room: what holds the
+ * list does.
+ *
+ * The class `active` marks the chosen match, `disabled` one that can't be chosen.
+ *
+ * Custom properties: `--match-flex-direction`, `--match-status-hover-color`,
+ * `--match-status-name-display`, `--match-status-time-color`, and the colours of the status dots,
+ * `--match-status-pending`, `-live`, `-paused`, `-ended`, `-confirmed`, `-cancelled`.
+ *
+ * @attr {RealMatch} match
+ * @attr {Boolean} standalone the card loads its match itself
+ */
+@Component("kv")
+@Template(template)
+@Translation("results")
+@Attribute("match", RealMatch)
+@Attribute("standalone", Boolean)
+export class MatchStatus extends ComponentElement {
+	declare match: RealMatch | undefined;
+	declare standalone: boolean;
+	declare t: Translate;
+
+	protected readonly drawAgain = () => this.render();
+
+	override attached() {
+		this.changed();
+		webSocket.on("matches:live", this.drawAgain);
+	}
+
+	override detached() {
+		webSocket.off("matches:live", this.drawAgain);
+	}
+
+	override changed() {
+		if (this.standalone && this.match) this.update(this.match.load());
+	}
+}
+
+export default factory(MatchStatus);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-match-status": MatchStatus;
+	}
+}

@@ -1,0 +1,156 @@
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
+import "../../atoms/scroll/scroll";
+import {
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { bound } from "../../lib/util";
+import { Notification } from "../../models/notification";
+import { calendar } from "../../services/calendar";
+import dates from "../../services/dates";
+import { notifyFailure } from "../../services/notify";
+import { ordinal } from "../../services/ordinal";
+import { briefly } from "../../services/patience";
+import { type Translate, Translation } from "../../services/translation";
+import { countUnread } from "../../services/unread";
+import webSocket from "../../services/web-socket";
+import { kinds } from "./kinds";
+import template from "./template";
+
+/**
+ * The user's notifications: the pinned ones, then the others, the newest first. New ones join by
+ * themselves.
+ *
+ * Custom properties: `--notifications-wrapper-max-height`, at 736 px or less
+ * `--notifications-wrapper-max-height-device`.
+ *
+ * @fires notification:click {notification}: one was pressed, and is read now
+ */
+@Component("kv")
+@Template(template)
+@Translation("notifications")
+export class Notifications extends ComponentElement {
+	declare t: Translate;
+
+	notifications: Notification[] = [];
+	/** How many there are on the server. */
+	total = 0;
+	isLoading = false;
+	/** The list could not be loaded, and there is none to show. */
+	hasFailed = false;
+
+	/** Rises with each load: an earlier one that is still on its way changes nothing. */
+	#turn = 0;
+	/** Those that were tapped and are about to lead on. */
+	#opened = new Set<Notification>();
+
+	override attached() {
+		webSocket.on("notifications:item", this.takeItem);
+		this.reload();
+		countUnread().catch(console.warn);
+	}
+
+	override detached() {
+		webSocket.off("notifications:item", this.takeItem);
+	}
+
+	/** Loads the first page, or with `append` the next one. */
+	async reload({ append = false } = {}) {
+		if (append && this.isLoading) return;
+		const turn = ++this.#turn;
+		const before = this.notifications;
+		this.isLoading = true;
+		this.hasFailed = false;
+		this.render();
+		try {
+			const answer = await Notification.load({
+				offset: append ? this.unpinnedCount : 0,
+				$reload: true,
+			});
+			if (turn !== this.#turn) return;
+			const { notifications = [], total = 0 } = answer;
+			const { notifications: pinned = [] } = Notification.resolve({
+				notifications: answer.pinned,
+			});
+			// Those that came while we were waiting.
+			const live = this.notifications.filter((one) => !before.includes(one));
+			const list = append
+				? [...this.notifications, ...notifications]
+				: [...pinned, ...live, ...notifications];
+			this.notifications = [...new Set(list)];
+			this.total = total + live.length;
+		} catch (error) {
+			if (turn !== this.#turn) return;
+			this.hasFailed = !this.notifications.length;
+			if (append) notifyFailure(error);
+			console.warn(error);
+		}
+		this.isLoading = false;
+		this.render();
+	}
+
+	@bound
+	takeItem(data: object) {
+		const { notification } = Notification.resolve(data);
+		if (!notification || this.notifications.includes(notification)) return;
+		this.notifications = [notification, ...this.notifications];
+		this.total++;
+		this.render();
+	}
+
+	getIconName(kind: string): string | undefined {
+		return kinds[kind]?.icon;
+	}
+
+	getStatusIcon(kind: string): string | undefined {
+		return kinds[kind]?.status;
+	}
+
+	/**
+	 * Marks a notification as read where that is needed, and leads on in any case. A second tap
+	 * meanwhile changes nothing.
+	 */
+	async setRead(notification: Notification) {
+		if (this.#opened.has(notification)) return;
+		this.#opened.add(notification);
+		const { pinned, readAt } = notification;
+		if (!readAt && !pinned) await briefly(this.#markRead(notification));
+		this.#opened.delete(notification);
+		this.emit("notification:click", { notification });
+	}
+
+	async #markRead(notification: Notification) {
+		try {
+			const { readAt } = await Notification.setRead([notification.id], true);
+			notification.readAt = readAt;
+			this.render();
+		} catch (error) {
+			console.warn(error);
+		}
+	}
+
+	shortTime(date: string): string {
+		return calendar(date);
+	}
+
+	fullTime(date: string): string {
+		const time = dates(date);
+		return `${time.format("HH:mm")} ${ordinal(time.date())} ${time.format("MMM")}`;
+	}
+
+	get unpinnedCount(): number {
+		return this.notifications.filter(({ pinned }) => !pinned).length;
+	}
+}
+
+export default factory(Notifications);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-notifications": Notifications;
+	}
+}

@@ -1,0 +1,283 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { mixin } from "../../lib/mixin";
+import type { Answer } from "../../lib/model";
+import { remove } from "../../lib/util";
+import { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
+import { FantasyTeam } from "../../models/fantasy-team";
+import type { Gameweek } from "../../models/gameweek";
+import { Tournament } from "../../models/tournament";
+import { User } from "../../models/user";
+import emitter from "../../services/emitter";
+import fantasyListener from "../../services/fantasy-listener";
+import Shortcut from "../../services/shortcut";
+import { type Translate, Translation } from "../../services/translation";
+import webSocket from "../../services/web-socket";
+import "../../atoms/button/button";
+import "../../atoms/form-control/form-control";
+import "../../atoms/loader/loader";
+import "../../atoms/pagination/pagination";
+import "../../atoms/tabs/tabs";
+import { type Column, columnsOf, entryOf, type Row } from "./columns";
+import template from "./template";
+
+/** By which rank the entries stand: in all, in the round, in the stage. */
+export type Order = "score" | "round_score" | "stage_score";
+
+export interface Qualifier {
+	user?: { name?: string };
+}
+
+interface EntryMessage {
+	fantasyTeam?: FantasyTeam;
+	tournament?: Tournament;
+}
+
+/** Until the user is done typing or paging. */
+const PAUSE = 300;
+
+/**
+ * The standings of a tournament, kept live: a page of all entries with a search field, above them the
+ * user's own where a round is given, or the qualifiers of a qualifier tournament.
+ *
+ * Custom properties: `--heading-display` (`none` hides the heading above the own entries) and, for the
+ * columns, `--participants-column-display-` followed by `finished`, `active`, `remaining`, `gw-points`,
+ * `total-points`, `player-points`, `penalty` (`none` hides one), `group-score`, `playoff-score` or
+ * `question-score` (`block` shows one).
+ *
+ * @attr {Tournament} tournament
+ * @attr {FantasyTeam} team the selected entry
+ * @attr {Number} gameweek the round shown, with the user's own entries in it
+ * @attr {String} search a part of a name
+ * @attr {Number} page from 0
+ * @attr {Boolean} show-real-name adds the user's name to that of the entry
+ * @attr {FantasyPlayerCollection} collection loads again when it changes
+ * @fires select:team the user chose an entry (`team`)
+ * @fires load when a page of entries has arrived
+ */
+@Component("kv")
+@Template(template)
+@Translation("participants")
+@Shortcut("j", "Go to next team", "next")
+@Shortcut("k", "Go to previous team", "previous")
+@Attribute("tournament", Tournament)
+@Attribute("team", FantasyTeam)
+@Attribute("gameweek", Number)
+@Attribute("search", String)
+@Attribute("page", Number)
+@Attribute("show-real-name", Boolean)
+@Attribute("collection", FantasyPlayerCollection)
+@mixin(fantasyListener)
+export class Participants extends ComponentElement {
+	declare tournament: Tournament | undefined;
+	declare team: FantasyTeam | undefined;
+	declare gameweek: number | undefined;
+	declare search: string | undefined;
+	declare page: number | undefined;
+	declare showRealName: boolean;
+	declare collection: FantasyPlayerCollection | undefined;
+	declare t: Translate;
+
+	readonly perPage = 20;
+	order: Order = "score";
+
+	// What the last answers brought.
+	gameweeks?: Gameweek[] | undefined;
+	fantasyTeams?: FantasyTeam[] | undefined;
+	total?: number | undefined;
+	qualifiers: Qualifier[] = [];
+	user?: User | undefined;
+	hasFailed = false;
+
+	myTeams: Row[] = [];
+
+	private timer?: ReturnType<typeof setTimeout>;
+	private ownLoad?: Promise<Answer> | undefined;
+
+	get teams(): Row[] {
+		const { fantasyTeams = [], gameweeks = [] } = this;
+		return gameweeks.length > 0 ? gameweeks : fantasyTeams;
+	}
+
+	get isLoading(): boolean {
+		return !this.gameweeks && !this.fantasyTeams && !this.hasFailed;
+	}
+
+	get columns(): Column[] {
+		return columnsOf(this.tournament);
+	}
+
+	get tabs(): Order[] {
+		const { isComposite, stages, type } = this.tournament ?? {};
+		if (!isComposite || type === "prediction") return [];
+		return ["score", stages ? "stage_score" : "round_score"];
+	}
+
+	/** Whether a place is paid. */
+	isWinner(rank?: number | null): boolean {
+		return Boolean(rank && this.tournament?.prizeDistribution?.[rank - 1]);
+	}
+
+	override attached() {
+		this.order = "score";
+		if (this.tournament) this.page = 0;
+		this.loadTournament(true);
+		this.follow();
+	}
+
+	override detached() {
+		clearTimeout(this.timer);
+		this.unfollow();
+	}
+
+	tournamentChange() {
+		this.page = 0;
+		this.ownLoad = undefined;
+		this.myTeams = [];
+		this.gameweeks = undefined;
+		this.fantasyTeams = undefined;
+		this.total = undefined;
+		this.qualifiers = [];
+	}
+
+	searchChange() {
+		this.page = 0;
+	}
+
+	override changed() {
+		clearTimeout(this.timer);
+		this.timer = setTimeout(() => this.loadTournament(), PAUSE);
+	}
+
+	// --- loading -----------------------------------------------------------------------------
+
+	/** Loads the entries; with `$reload` never from what was loaded before. */
+	async loadTournament($reload = false): Promise<void> {
+		const { order, page, search, tournament } = this;
+		if (!tournament || tournament.id < 0) return;
+		this.loadOwn(tournament, $reload);
+		const query = {
+			limit: this.perPage,
+			search: search || undefined,
+			round: this.gameweek ?? tournament.currentGameweek,
+			page: page || undefined,
+			order: order === "score" ? undefined : order,
+			$reload,
+		};
+		const entries =
+			tournament.type === "prediction"
+				? tournament.load("predictions", query)
+				: tournament.load(query);
+		await this.update([
+			User.load("@me"),
+			entries.then(
+				(answer) => ({ ...answer, hasFailed: false }),
+				() => ({ hasFailed: true }),
+			),
+		]);
+	}
+
+	/** The user's own entries, which stand on their own above the page. */
+	private async loadOwn(tournament: Tournament, $reload: boolean) {
+		const { gameweek: round, order } = this;
+		const isPrediction = tournament.type === "prediction" && this.team;
+		if (!round && !isPrediction) return;
+		const load = round
+			? tournament.load("@me", { round, order, $reload })
+			: tournament.load("predictions", { "@me": true, order, $reload });
+		this.ownLoad = load;
+		try {
+			const { fantasyTeams = [], gameweeks = [] } = await load;
+			if (load !== this.ownLoad) return;
+			this.myTeams = round ? gameweeks : fantasyTeams;
+			this.render();
+		} catch (error) {
+			console.error(`${this.localName}:`, error);
+		}
+	}
+
+	setOrder(order: Order) {
+		this.order = order;
+		this.page = 0;
+		this.render();
+		this.loadTournament();
+	}
+
+	// --- live changes ------------------------------------------------------------------------
+
+	private readonly enter = ({ fantasyTeam, tournament }: EntryMessage) => {
+		const { fantasyTeams } = this;
+		if (!fantasyTeam || !fantasyTeams || tournament !== this.tournament) return;
+		if (fantasyTeams.includes(fantasyTeam)) return;
+		this.fantasyTeams = [...fantasyTeams, fantasyTeam];
+		this.render();
+	};
+
+	private readonly leave = ({ fantasyTeam }: EntryMessage) => {
+		if (!fantasyTeam) return;
+		this.fantasyTeams =
+			this.fantasyTeams && remove(this.fantasyTeams, fantasyTeam);
+		this.gameweeks = this.gameweeks?.filter(
+			(row) => row.fantasyTeam !== fantasyTeam,
+		);
+		this.render();
+	};
+
+	private readonly reload = () => {
+		this.loadTournament(true);
+	};
+
+	private follow() {
+		webSocket.on("fantasy:participate", this.enter);
+		webSocket.on("fantasy:disqualified", this.leave);
+		emitter.on("socket:reload", this.reload);
+	}
+
+	private unfollow() {
+		webSocket.off("fantasy:participate", this.enter);
+		webSocket.off("fantasy:disqualified", this.leave);
+		emitter.off("socket:reload", this.reload);
+	}
+
+	// --- selection ---------------------------------------------------------------------------
+
+	/** The user pressed a row; from now on the host decides when the list changes. */
+	selectTeam(id: number) {
+		this.select(FantasyTeam.instance(id));
+		this.unfollow();
+	}
+
+	private select(team: FantasyTeam | undefined) {
+		if (!team) return;
+		this.team = team;
+		this.emit("select:team", { team });
+	}
+
+	next() {
+		const entries = this.ranked();
+		this.select(entries[entries.indexOf(this.team) + 1] ?? entries[0]);
+	}
+
+	previous() {
+		const entries = this.ranked();
+		this.select(entries.at(Math.max(0, entries.indexOf(this.team)) - 1));
+	}
+
+	private ranked(): (FantasyTeam | undefined)[] {
+		const rank = (row: Row) => row.rank ?? Number.POSITIVE_INFINITY;
+		return this.teams.toSorted((a, b) => rank(a) - rank(b)).map(entryOf);
+	}
+}
+
+export default factory(Participants);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-participants": Participants;
+	}
+}

@@ -1,0 +1,306 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { Season } from "../../models/season";
+import { Tournament, type TournamentStatus } from "../../models/tournament";
+import { User } from "../../models/user";
+import type { Feature, WhiteLabel } from "../../models/white-label";
+import tournamentPreview from "../../molecules/tournament-preview/tournament-preview";
+import { allLeagues } from "../../services/all-leagues";
+import { modal } from "../../services/modal";
+import { briefly } from "../../services/patience";
+import screen from "../../services/screen";
+import { groupCount } from "../../services/sport-groups";
+import { nameOf } from "../../services/tournament-statuses";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/bubble/bubble";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/loading/loading";
+import "../../atoms/scroll/scroll";
+import "../../atoms/tabs/tabs";
+import "../../molecules/posters/posters";
+import "../../molecules/seasons-pane/seasons-pane";
+import "../../molecules/sport-selector/sport-selector";
+import "../../molecules/tournament-info-preview/tournament-info-preview";
+import type { TournamentList } from "../tournament-list/tournament-list";
+import "../tournament-list/tournament-list";
+import template from "./template";
+
+/** The lobby's categories and what the server calls them. */
+const categories: Record<string, string> = {
+	adminCreated: "admin_created",
+	userCreated: "user_created",
+	draftAndGo: "draft_and_go",
+	predictionGames: "prediction",
+	pickemGames: "pickem",
+};
+
+const FIRST = "admin_created";
+const GROUP = "winter_games";
+const features: Feature[] = ["predictionGames", "pickemGames"];
+
+type Counts = Record<string, number>;
+
+/**
+ * The lobby: what there is to enter in a sport, a category and a league, with the details of the
+ * chosen tournament beside the list.
+ *
+ * @attr {String} sport
+ * @attr {String} tab the category, as the server names it
+ * @attr {Season} season id -1 stands for all leagues
+ * @attr {String} tabs the categories offered, separated by commas, in place of the usual ones
+ * @attr {String} tournament-select the group of statuses that the host shows
+ * @fires stateChanged {select, tab, sport, season}
+ */
+@Component("kv")
+@Template(template)
+@Translation("tournaments")
+@Attribute("sport", String)
+@Attribute("tab", String)
+@Attribute("season", Season)
+@Attribute("tabs", String)
+@Attribute("tournament-select", String)
+export class Tournaments extends ComponentElement {
+	declare t: Translate;
+	declare sport: string | undefined;
+	declare tab: string | undefined;
+	declare season: Season | undefined;
+	declare tabs: string | undefined;
+	declare tournamentSelect: string | undefined;
+
+	user?: User;
+	whiteLabel?: WhiteLabel;
+	tournamentTabs?: Record<string, Counts>;
+	tournamentSports?: Record<string, number | string>;
+
+	/** The leagues that the table's last answer offers. */
+	seasons?: Season[];
+	/** The tournament of the side card, and all of the table's page. */
+	selectTournament?: Tournament;
+	tournaments: Tournament[] = [];
+	/** What was chosen in the status select. */
+	statuses?: TournamentStatus[];
+	selectStatus?: string[];
+	filtersOpen = false;
+
+	#hasPreview = false;
+	/** A part of what the lobby shows around the table could not be loaded. */
+	#isIncomplete = false;
+
+	override attached() {
+		this.#fillIn();
+		this.update(briefly(this.#loadAround().then(() => this.#showTab())));
+	}
+
+	/** Neither the list nor the other answer waits for one that is late, or fails with it. */
+	async #loadAround(): Promise<void> {
+		this.#isIncomplete = false;
+		const who = User.load("@me").then(({ user, whiteLabel }) => {
+			Object.assign(this, { user, whiteLabel });
+			this.render();
+		});
+		const counts = Tournament.load("@me").then((answer) => {
+			const { tournamentSports, tournamentTabs } = answer;
+			Object.assign(this, { tournamentSports, tournamentTabs });
+			this.render();
+		});
+		const fail = (error: unknown) => {
+			this.#isIncomplete = true;
+			console.error(error);
+		};
+		await Promise.all([who.catch(fail), counts.catch(fail)]);
+	}
+
+	/** The table has loaded: what failed to load beside it may come now, too. */
+	takeTable({ seasons, selectedItem }: TournamentList) {
+		this.seasons = seasons;
+		this.selectTournament = selectedItem;
+		if (this.#isIncomplete) this.#loadAround();
+		this.render();
+	}
+
+	/** The host's echo of a choice keeps it; another status was chosen elsewhere, by going back, say. */
+	tournamentSelectChange(status: string | null) {
+		if (status === nameOf(this.selectStatus)) return;
+		this.statuses = undefined;
+		this.selectStatus = undefined;
+	}
+
+	override changed() {
+		this.#fillIn();
+		this.announce();
+	}
+
+	/** What the host doesn't say, at first or when it is led to another address. */
+	#fillIn() {
+		this.sport ??= "football";
+		this.tab ??= FIRST;
+		this.season ??= allLeagues;
+	}
+
+	announce() {
+		const { season, selectStatus: select, sport, tab } = this;
+		this.emit("stateChanged", { select, tab, sport, season });
+	}
+
+	// --- who looks ---------------------------------------------------------------------------
+
+	get isAdmin(): boolean {
+		return this.user?.role === "admin";
+	}
+
+	get isTester(): boolean {
+		return this.user?.role === "tester";
+	}
+
+	get canJoin(): boolean {
+		return this.isAdmin && this.selectTournament?.status === "waiting";
+	}
+
+	get canEdit(): boolean {
+		const { status } = this.selectTournament ?? {};
+		return this.isAdmin && Tournament.statuses.includes(status as never);
+	}
+
+	/** Whether other tournaments than open ones are shown. */
+	get hasFiltered(): boolean {
+		const { statuses } = this;
+		return Boolean(
+			statuses && (statuses.length > 1 || statuses[0] !== "waiting"),
+		);
+	}
+
+	// --- categories --------------------------------------------------------------------------
+
+	get tabChoices(): string[] {
+		if (this.tabs) return this.tabs.split(",").map((tab) => tab.trim());
+		return [
+			"adminCreated",
+			"userCreated",
+			"draftAndGo",
+			...features.filter((name) => this.whiteLabel?.isFeatureEnabled(name)),
+		];
+	}
+
+	isTab(key: string): boolean {
+		return categories[key] === (this.tab ?? FIRST);
+	}
+
+	/** The number of tournaments in a category of the present sport. */
+	countOf(category = FIRST): number | undefined {
+		const { sport = "football", tournamentTabs: counts } = this;
+		if (!counts) return undefined;
+		return sport === GROUP
+			? groupCount(GROUP, (member) => counts[member]?.[category])
+			: counts[sport]?.[category];
+	}
+
+	tabCount(key: string): number | undefined {
+		return this.countOf(categories[key]);
+	}
+
+	get customTotalLeagues(): string {
+		return String(this.countOf(this.tab) || "");
+	}
+
+	tabChange() {
+		this.#showTab();
+	}
+
+	/** A phone's strip of categories is longer than the screen is wide. */
+	#showTab() {
+		if (!screen.isMobile) return;
+		const strip = this.shadowRoot?.querySelector("i-scroll");
+		this.render(() =>
+			strip?.scrollToNode(strip.querySelector("kv-tab[active]"), true),
+		);
+	}
+
+	setTab(key: string) {
+		this.tab = categories[key] ?? FIRST;
+		this.season = allLeagues;
+		const table = this.shadowRoot?.querySelector("kv-tournament-list");
+		if (table?.page) table.page = 0;
+		this.announce();
+	}
+
+	setSport(sport: string) {
+		this.sport = sport;
+		const isOpen = !this.selectStatus || this.selectStatus.includes("open");
+		const isPlayer = !this.isTester && !this.isAdmin;
+		// An empty list is no welcome: the operator's own games are there in every sport.
+		if (!this.countOf(this.tab) && isOpen && isPlayer && this.tournamentTabs)
+			this.setTab("adminCreated");
+		this.render();
+	}
+
+	filter({ selectStatus, statuses }: Partial<this>) {
+		if (!statuses) return;
+		this.statuses = statuses;
+		this.selectStatus = selectStatus;
+		this.announce();
+		this.render();
+	}
+
+	// --- one tournament ----------------------------------------------------------------------
+
+	/** The tournament whose seats are won in the one of the side card. */
+	get satellite(): Tournament | undefined {
+		const id = this.selectTournament?.details?.satellite_tournament;
+		return id
+			? this.tournaments.find((one) => String(one.id) === String(id))
+			: undefined;
+	}
+
+	/** Forecasts and pick'em have screens of their own. */
+	#routeOf({ type }: Tournament, isEntry: boolean): string {
+		if (type === "pickem") return "pickem";
+		if (type === "prediction")
+			return isEntry ? "predictions" : "predictions-dashboard";
+		return isEntry ? "participate" : "tournament";
+	}
+
+	linkTo(tournament: Tournament, isEntry: boolean): string {
+		const [season] = tournament.seasons ?? [];
+		return this.link(this.#routeOf(tournament, isEntry), {
+			season,
+			tournament,
+		});
+	}
+
+	preview(tournament: Tournament, tournaments: Tournament[] = []) {
+		// A double click opens one.
+		if (this.#hasPreview) return;
+		this.#hasPreview = true;
+		const content = tournamentPreview({ tournament });
+		content.tournaments = tournaments;
+		const dialog = modal(content, { label: tournament.name });
+		dialog.addEventListener("closing:modal", () => {
+			this.#hasPreview = false;
+		});
+		const leave = (event: string, address: (one: Tournament) => string) =>
+			content.addEventListener(event, () => {
+				const shown = content.tournament ?? tournament;
+				dialog.close();
+				this.kvwConfig.navigate(address(shown));
+			});
+		leave("participate:tournament", (one) => this.linkTo(one, true));
+		leave("show:tournament", (one) => this.linkTo(one, false));
+		leave("edit:tournament", (one) =>
+			this.link("edit-tournament", { tournament: one }),
+		);
+	}
+}
+
+export default factory(Tournaments);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-tournaments": Tournaments;
+	}
+}
