@@ -1,6 +1,5 @@
 import { config } from "../../services/config";
 import dates from "../../services/dates";
-import type { Emitter } from "../../services/emitter";
 import { money } from "../../services/money";
 import { ROUTER } from "../../services/router";
 import { valueTransition } from "../../services/value-transition";
@@ -12,7 +11,8 @@ import type { Declaration } from "./attributes";
 import { mergeLoaded } from "./merge-loaded";
 
 /** What an element can listen to: the page's bus, the socket, a scroller, or anything of the browser. */
-type Source = EventTarget | Pick<Emitter, "on" | "off">;
+type Source = EventTarget | Record<"on" | "off", Subscribe>;
+type Subscribe = (name: string, callback: Listener) => unknown;
 type Listener = (...values: never[]) => unknown;
 
 /** Draws a component: the style sheet first, then its nodes. */
