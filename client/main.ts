@@ -6,6 +6,7 @@ import { navbar } from "../kvw/source/services/navigation";
 import { notify } from "../kvw/source/services/notify";
 import { preferredLocale } from "../kvw/source/services/preferred-locale";
 import { segment } from "../kvw/source/services/request";
+import { localStore } from "../kvw/source/services/storage";
 import { translate } from "../kvw/source/services/translation";
 import socialCallback from "./components/login/social-callback";
 import config from "./config";
@@ -48,7 +49,7 @@ router.use(analytics);
 router.use(oa);
 router.use(campaign);
 
-if (localStorage.getItem("kvToken")) router.redirect("/", "/tournaments");
+if (localStore.getItem("kvToken")) router.redirect("/", "/tournaments");
 
 const EMPTY = "e30=";
 const path = (...parts: (string | undefined)[]) =>

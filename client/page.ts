@@ -8,6 +8,7 @@ import {
 	fromSegment,
 	segment,
 } from "../kvw/source/services/request";
+import { tabStore } from "../kvw/source/services/storage";
 import type { PageClass, PageFactory } from "./middleware/render";
 import urlRouter, { type Handler, type Request } from "./services/url-router";
 
@@ -153,8 +154,8 @@ async function recover(failure: unknown, pattern: string): Promise<void> {
 			headers: { Accept: "text/html" },
 			cache: "no-store",
 		});
-		if (site.ok && sessionStorage.getItem(RELOADED) !== pattern) {
-			sessionStorage.setItem(RELOADED, pattern);
+		if (site.ok && tabStore.getItem(RELOADED) !== pattern) {
+			tabStore.setItem(RELOADED, pattern);
 			location.reload();
 			return;
 		}
@@ -192,7 +193,7 @@ function pageHandler(pattern: string, load: PageEntry["load"]): Handler {
 		if (page) return answer(request, next);
 		return load().then(
 			(module) => {
-				sessionStorage.removeItem(RELOADED);
+				tabStore.removeItem(RELOADED);
 				page = module.default;
 				answer(request, next);
 			},

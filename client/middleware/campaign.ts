@@ -1,4 +1,5 @@
 import { parse } from "qs";
+import { localStore } from "../../kvw/source/services/storage";
 import { locale } from "../../kvw/source/services/translation";
 import { attachCampaign } from "../services/auth.service";
 import type { Handler } from "../services/url-router";
@@ -12,8 +13,8 @@ const captureCampaign: Handler = ({ querystring }, next) => {
 	if (typeof request === "string" && request) {
 		const named = String(affiliate_locale).toLowerCase();
 		const language = /^[a-z]{2}$/.test(named) ? named : undefined;
-		localStorage.setItem("affiliateRequestId", request);
-		localStorage.setItem("affiliateLocale", language ?? "en");
+		localStore.setItem("affiliateRequestId", request);
+		localStore.setItem("affiliateLocale", language ?? "en");
 		if (language) locale(language).catch(console.warn);
 	}
 	next();

@@ -4,6 +4,7 @@ import "../../kvw/source/models/tillora/user";
 import { User } from "../../kvw/source/models/user";
 import "../../kvw/source/models/white-label";
 import emitter from "../../kvw/source/services/emitter";
+import { localStore } from "../../kvw/source/services/storage";
 import { locale } from "../../kvw/source/services/translation";
 
 /** Loads the wallet's record of who is signed in, and tells the page: `user:balance` {user}. */
@@ -22,7 +23,7 @@ export async function loadWalletUser(params?: {
 export async function offeredLocales(): Promise<string[]> {
 	const { whiteLabel } = await User.load("@me");
 	const locales = whiteLabel?.locales ?? [];
-	if (whiteLabel && !locales.includes(localStorage.getItem("locale") ?? ""))
+	if (whiteLabel && !locales.includes(localStore.getItem("locale") ?? ""))
 		locale(locales[0] ?? "en").catch(console.error);
 	return locales;
 }

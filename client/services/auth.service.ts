@@ -11,6 +11,7 @@ import {
 } from "../../kvw/source/services/login-token";
 import { deviceReady, isPhone } from "../../kvw/source/services/phone-shell";
 import { segment } from "../../kvw/source/services/request";
+import { localStore } from "../../kvw/source/services/storage";
 import type { Handler } from "./url-router";
 
 declare module "../../kvw/source/services/config" {
@@ -48,7 +49,7 @@ let signingIn: Promise<SignedIn> | undefined;
 let refreshing: Promise<SignedIn | undefined> | undefined;
 let isLeaving = false;
 
-const stored = () => localStorage.getItem("kvToken") ?? undefined;
+const stored = () => localStore.getItem("kvToken") ?? undefined;
 
 /** Tells the other tabs; only a value that differs from the last one reaches them. */
 const tellTabs = (channel: "login" | "logout") =>
@@ -108,7 +109,7 @@ function adoptFromOtherTab(spent: string | undefined): boolean {
 	if (ends * 1000 <= Date.now()) return false;
 	adopt({
 		token,
-		refreshToken: localStorage.getItem("refreshToken") ?? undefined,
+		refreshToken: localStore.getItem("refreshToken") ?? undefined,
 	});
 	return true;
 }
@@ -125,7 +126,7 @@ async function refresh(fields: object): Promise<SignedIn | undefined> {
 	const before = config.token;
 	try {
 		const user = await http.patch<SignedIn>("/auth", {
-			refreshToken: localStorage.getItem("refreshToken") ?? undefined,
+			refreshToken: localStore.getItem("refreshToken") ?? undefined,
 			...fields,
 		});
 		// Who has signed in or out meanwhile stays so.
@@ -133,7 +134,7 @@ async function refresh(fields: object): Promise<SignedIn | undefined> {
 	} catch (error) {
 		if (config.token !== before || adoptFromOtherTab(token)) return undefined;
 		if (failureKey(error) !== "user.invalid_login") {
-			if (stored() === token) localStorage.removeItem("kvToken");
+			if (stored() === token) localStore.removeItem("kvToken");
 			throw error;
 		}
 		logout();
@@ -184,8 +185,8 @@ export async function logout(redirect = "/tournaments"): Promise<void> {
 	// Detaching needs the session.
 	await Promise.race([detachPush(), wait(FAREWELL)]).catch(console.error);
 	const farewell = http.delete("/auth", { token: stored() });
-	localStorage.removeItem("kvToken");
-	localStorage.removeItem("refreshToken");
+	localStore.removeItem("kvToken");
+	localStore.removeItem("refreshToken");
 	delete config.token;
 	delete config.current;
 	tellTabs("logout");
@@ -257,7 +258,7 @@ export async function attachCampaign({
 	const { Campaign } = await import("../../kvw/source/models/tillora/campaign");
 	const answer = await Campaign.load("code", { code });
 	if (answer.campaign)
-		localStorage.setItem("campaignId", String(answer.campaign.id));
+		localStore.setItem("campaignId", String(answer.campaign.id));
 	return answer;
 }
 

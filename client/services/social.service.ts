@@ -2,6 +2,7 @@ import crossTab from "../../kvw/source/services/cross-tab";
 import http from "../../kvw/source/services/http";
 import { adopt, payload } from "../../kvw/source/services/login-token";
 import { isPhone } from "../../kvw/source/services/phone-shell";
+import { localStore } from "../../kvw/source/services/storage";
 import * as auth from "./auth.service";
 import { type Network, nativeSignIn } from "./native-sign-in";
 
@@ -24,7 +25,7 @@ let newcomer: string | undefined;
 
 /** Who is signed in, here or since then in another tab. */
 const signedIn = () =>
-	auth.current() ?? payload(localStorage.getItem("kvToken") ?? "");
+	auth.current() ?? payload(localStore.getItem("kvToken") ?? "");
 
 /**
  * Signs in with a token that came without a log-in of ours. The dialog stays open meanwhile: what

@@ -16,6 +16,7 @@ interface Configuration {
 	isDepositCashoutDisabled(): boolean;
 	navigate: ((address: string, ...rest: unknown[]) => void) & Partial<Navigate>;
 	front: string;
+	token?: string;
 	assetPath(path?: string): string;
 }
 
@@ -34,7 +35,7 @@ if (phoneShell) {
 	config.navigate = (address, ...rest) =>
 		router(address.replace("/#!", ""), ...rest);
 
-	config.front = localStorage.getItem("kvToken") ? "/tournaments" : "/login";
+	config.front = config.token ? "/tournaments" : "/login";
 	router(`#!${config.front}`);
 
 	const folder = location.pathname.replace(/[^/]*$/, "");

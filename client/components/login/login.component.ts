@@ -10,6 +10,7 @@ import { upperFirst } from "../../../kvw/source/lib/util";
 import emitter from "../../../kvw/source/services/emitter";
 import notify from "../../../kvw/source/services/notify";
 import { isPhone } from "../../../kvw/source/services/phone-shell";
+import { localStore } from "../../../kvw/source/services/storage";
 import {
 	type Translate,
 	Translation,
@@ -187,7 +188,7 @@ export class Login extends ComponentElement {
 				"pending",
 				(failure as { email?: string }).email ?? this.email,
 			);
-		if (key === "account_locked") localStorage.clear();
+		if (key === "account_locked") localStore.clear();
 		this.error = key.replace("user.", "");
 	}
 
@@ -273,7 +274,7 @@ export class Login extends ComponentElement {
 			},
 		);
 		if (!isRegistered) return;
-		for (const key of CAMPAIGN_KEYS) localStorage.removeItem(key);
+		for (const key of CAMPAIGN_KEYS) localStore.removeItem(key);
 		const { email = "", username, password = "" } = account;
 		awaitConfirmation({ email, password });
 		emitter.emit("user:register", { user: { email, username } });

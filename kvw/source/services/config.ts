@@ -1,3 +1,5 @@
+import { localStore } from "./storage";
+
 /** A setting that the host page may give: its attributes are texts, and any text counts as set. */
 export type Flag = boolean | string;
 
@@ -92,8 +94,7 @@ function getId(record: object | null | undefined): Id | null | (Id | null)[] {
 
 const library: LibrarySettings = {
 	lang: "en",
-	// Tests of rules and records run without a page.
-	token: globalThis.localStorage?.getItem("kvToken") ?? undefined,
+	token: localStore.getItem("kvToken") ?? undefined,
 	isMoney: false,
 	autocompleteLimit: 0,
 	realPlayerBriefNames: false,
@@ -140,7 +141,7 @@ const library: LibrarySettings = {
  */
 export const config = library as Configuration;
 
-const language = globalThis.localStorage?.getItem("locale");
+const language = localStore.getItem("locale");
 if (language) config.lang = language;
 
 const host =

@@ -1,3 +1,5 @@
+import { localStore } from "./storage";
+
 type Callback<T> = (data: T) => unknown;
 
 // What lets somebody sign in must not stay in the storage. The other tabs hear it all the same.
@@ -18,8 +20,8 @@ export function crossTab<T>(
 ): Promise<T> | undefined {
 	const key = `cross:tab!${channel}`;
 	if (data !== undefined && typeof data !== "function") {
-		localStorage.setItem(key, JSON.stringify(data));
-		if (holdsToken(data)) localStorage.removeItem(key);
+		localStore.setItem(key, JSON.stringify(data));
+		if (holdsToken(data)) localStore.removeItem(key);
 		return undefined;
 	}
 	const callback = data as Callback<T> | undefined;

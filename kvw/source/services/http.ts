@@ -1,6 +1,7 @@
 import { parse } from "qs";
 import { config } from "./config";
 import { authorization, queryify, request } from "./request";
+import { localStore } from "./storage";
 
 type Method = "GET" | "PUT" | "POST" | "PATCH" | "DELETE";
 
@@ -37,7 +38,7 @@ async function send<T>(
 	};
 	if (isOwnApi(address))
 		headers.Authorization = authorization(
-			config.token || globalThis.localStorage?.getItem("kvToken") || undefined,
+			config.token || localStore.getItem("kvToken") || undefined,
 		);
 	const response = await request(address, {
 		method,

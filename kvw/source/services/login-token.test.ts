@@ -5,6 +5,7 @@ import { adopt, payload } from "./login-token";
 test("an adopted token is used and stored, and an old refresh token goes with the old one", () => {
 	const stored = new Map<string, string>();
 	vi.stubGlobal("localStorage", {
+		getItem: (key: string) => stored.get(key) ?? null,
 		setItem: (key: string, value: string) => stored.set(key, value),
 		removeItem: (key: string) => stored.delete(key),
 	});

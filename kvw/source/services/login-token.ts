@@ -1,6 +1,7 @@
 import { Token } from "../lib/token";
 import { config } from "./config";
 import emitter from "./emitter";
+import { localStore } from "./storage";
 
 /** What a login token says about its user. The servers check it; here it only decides what is shown. */
 export interface LoginPayload {
@@ -31,9 +32,9 @@ export function payload(token = config.token): LoginPayload | undefined {
 export function adopt(answer: { token: string; refreshToken?: string }): void {
 	if (!answer.token) throw new TypeError("The answer holds no login token");
 	config.token = answer.token;
-	localStorage.setItem("kvToken", answer.token);
+	localStore.setItem("kvToken", answer.token);
 	if (answer.refreshToken)
-		localStorage.setItem("refreshToken", answer.refreshToken);
-	else localStorage.removeItem("refreshToken");
+		localStore.setItem("refreshToken", answer.refreshToken);
+	else localStore.removeItem("refreshToken");
 	emitter.emit("token:adopted");
 }

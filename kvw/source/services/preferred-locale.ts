@@ -2,11 +2,12 @@ import { User } from "../models/user";
 import "../models/white-label";
 import { config } from "./config";
 import { getAlias } from "./language";
+import { localStore } from "./storage";
 import { locale } from "./translation";
 
 /** On the first visit, takes the first of the browser's languages that the white label offers. */
 export async function preferredLocale(): Promise<void> {
-	if (localStorage.getItem("locale")) return;
+	if (localStore.getItem("locale")) return;
 	const initial = config.lang;
 	try {
 		const { whiteLabel } = await User.load("@me");

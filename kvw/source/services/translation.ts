@@ -5,6 +5,7 @@ import { config } from "./config";
 import { dateLocale } from "./dates";
 import { escapeHtml, fill } from "./markup";
 import { request } from "./request";
+import { localStore } from "./storage";
 
 /** All texts of a language, by namespace and dotted key. */
 export type Table = Record<string, unknown>;
@@ -198,11 +199,7 @@ export async function locale(
 	if (!config.root) return;
 	const previous = current;
 	current = language;
-	try {
-		localStorage.setItem("locale", language);
-	} catch {
-		// Without storage the choice holds for this visit.
-	}
+	localStore.setItem("locale", language);
 	dateLocale(language);
 	const started = load(language, address);
 	if (language === previous) {
