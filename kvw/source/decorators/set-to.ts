@@ -1,7 +1,7 @@
 import type { Base } from "../lib/model/base";
 import { toClassName } from "../lib/model/names";
 import { type AnyRecord, define, type Relay } from "../lib/model/relations";
-import { modelsOf } from "../lib/model/store";
+import { modelsOf, storeFor, touch } from "../lib/model/store";
 
 function make(record: AnyRecord, relation: string): object {
 	const found = modelsOf(record.constructor as typeof Base<object>)[
@@ -29,8 +29,12 @@ export function setTo<const R extends string, const Names extends string>(
 					return related ? Reflect.get(related, name) : undefined;
 				},
 				set(value) {
-					const related = Reflect.get(this, relation) as object | undefined;
-					Reflect.set(related ?? make(this, relation), name, value);
+					const related =
+						(Reflect.get(this, relation) as object | undefined) ??
+						make(this, relation);
+					if (Reflect.get(related, name) === value && name in related) return;
+					Reflect.set(related, name, value);
+					touch(storeFor(this), this);
 				},
 			});
 	};

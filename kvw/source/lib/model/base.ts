@@ -15,6 +15,7 @@ import {
 	storeFor,
 	storeOf,
 	takeOut,
+	touch,
 } from "./store";
 import type { Answer, Key, Models } from "./types";
 
@@ -70,7 +71,7 @@ function merge(
 		}
 		fields[name] = value;
 	}
-	if (isChanged) store.revision++;
+	if (isChanged) touch(store, record);
 }
 
 /** A listener that fails keeps neither the others nor the rest of the data from arriving. */

@@ -4,6 +4,7 @@ export { setTo } from "../../decorators/set-to";
 export { time, utc } from "../../decorators/time";
 export { memoize, seconds } from "../memoize";
 export { Base, keep, kept, revision } from "./base";
+export { onRecordsChanged } from "./changes";
 export { model } from "./model";
 export {
 	capitalize,

@@ -9,6 +9,7 @@ import {
 	type Store,
 	storeFor,
 	storeOf,
+	touch,
 } from "./store";
 import type { Declares, Related, Target } from "./types";
 
@@ -78,7 +79,7 @@ export function belongsTo<
 				const id = config.getId(related);
 				if (Reflect.get(this, key) === id) return;
 				Reflect.set(this, key, id);
-				storeFor(this).revision++;
+				touch(storeFor(this), this);
 			},
 		});
 }
@@ -94,6 +95,12 @@ function pointing(
 			? target.foreign
 			: foreignKey((record.constructor as AnyClass).className);
 	return [storeOf(classFor(record, className)), key];
+}
+
+function point(related: AnyRecord, key: string, record: AnyRecord): void {
+	if (Reflect.get(related, key) === record.id) return;
+	Reflect.set(related, key, record.id);
+	touch(storeFor(record), record);
 }
 
 /** The first record of the target class that points to this one. */
@@ -121,7 +128,7 @@ export function hasOne<
 				if (value === undefined || value === null) return;
 				const [, key] = pointing(this, className, target);
 				const related = classFor(this, className).create(value as AnyRecord);
-				Reflect.set(related, key, this.id);
+				point(related, key, this);
 			},
 		});
 }
@@ -149,7 +156,7 @@ export function hasMany<
 				// The list stays the giver's: only its elements become records.
 				const given = [...((value ?? []) as AnyRecord[])];
 				const records = classFor(this, className).create(given);
-				for (const record of records) Reflect.set(record, key, this.id);
+				for (const record of records) point(record, key, this);
 			},
 		});
 }

@@ -1,5 +1,6 @@
 import { config } from "../../services/config";
 import type { Base } from "./base";
+import { noteChange } from "./changes";
 import type { Key } from "./types";
 
 /** What is known of one record besides its fields; never copied, never sent. */
@@ -167,10 +168,16 @@ export function append(store: Store, record: AnyRecord): void {
 		file(index, Reflect.get(record, name), record, order);
 }
 
+/** Has derived values computed again, and whoever shows the record told of its change. */
+export function touch(store: Store, record: AnyRecord): void {
+	store.revision++;
+	noteChange(record);
+}
+
 export function takeOut(store: Store, record: AnyRecord): void {
 	store.version++;
 	store.lists++;
-	store.revision++;
+	touch(store, record);
 	const state = hidden(record);
 	const order = state.order;
 	if (order === undefined) return;
@@ -193,7 +200,7 @@ export function changed(
 	now: unknown,
 ): void {
 	const store = storeFor(record);
-	store.revision++;
+	touch(store, record);
 	const index = store.indexes.get(name);
 	const { order } = hidden(record);
 	if (!index || order === undefined) return;
@@ -250,5 +257,5 @@ export function drop(record: AnyRecord, name: string): void {
 	if (!Object.hasOwn(record, name)) return;
 	Reflect.set(record, name, undefined);
 	Reflect.deleteProperty(record, name);
-	storeFor(record).revision++;
+	touch(storeFor(record), record);
 }
