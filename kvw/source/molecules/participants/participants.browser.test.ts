@@ -1,4 +1,11 @@
-import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import {
+	beforeAll,
+	beforeEach,
+	expect,
+	onTestFinished,
+	test,
+	vi,
+} from "vitest";
 import participants from "../../../../sandbox/texts/en/participants.json";
 import type { Answer } from "../../lib/model";
 import { frames, place, useTexts } from "../../lib/testing";
@@ -26,7 +33,6 @@ vi.mock("socket.io-client", () => ({ io: () => socket }));
 
 vi.spyOn(User, "load").mockResolvedValue({});
 const load = vi.spyOn(Tournament.prototype, "load");
-const pause = 350;
 
 beforeAll(() => useTexts({ participants }));
 beforeEach(() => load.mockReset());
@@ -78,10 +84,13 @@ const queries = () =>
 	load.mock.calls.splice(0).map(([query]) => JSON.parse(JSON.stringify(query)));
 
 test("a search and a page ask once, when the user pauses", async () => {
+	vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+	onTestFinished(() => void vi.useRealTimers());
+	const pause = () => vi.advanceTimersByTime(300);
 	const record = tournament(running);
 	const list = await show(page(record, 45, 20), record);
 	expect(heading(list)).toBe("Teams 45");
-	await new Promise((resolve) => setTimeout(resolve, pause));
+	pause();
 	const first = { limit: 20, round: 12 };
 	expect(queries()[0]).toEqual({ ...first, $reload: true });
 
@@ -92,13 +101,17 @@ test("a search and a page ask once, when the user pauses", async () => {
 		field.dispatchEvent(new InputEvent("input", { bubbles: true }));
 		await frames();
 	}
-	await vi.waitFor(() => expect(heading(list)).toBe("Teams 3/45"));
+	expect(queries()).toEqual([]);
+	pause();
 	expect(queries()).toEqual([{ ...first, search: "ann", $reload: false }]);
+	await frames(3);
+	expect(heading(list)).toBe("Teams 3/45");
 
 	list.search = "";
 	await frames();
 	list.page = 2;
-	await vi.waitFor(() => expect(load).toHaveBeenCalled());
+	await frames();
+	pause();
 	expect(queries()).toEqual([{ ...first, page: 2, $reload: false }]);
 });
 
@@ -117,11 +130,10 @@ test("the entries of another tournament never show, however late they come", asy
 	load.mockResolvedValue(page(second, 1));
 	list.tournament = second;
 	await frames();
-	expect(names(list)).toEqual([]);
-	await vi.waitFor(() => expect(names(list)).toHaveLength(1));
 	arrive(page(first, 3));
 	await frames(3);
-	expect(names(list)).toHaveLength(1);
+	expect(names(list)).toEqual([]);
+	await vi.waitFor(() => expect(names(list)).toHaveLength(1));
 });
 
 test("a live score changes its own row and no other", async () => {
@@ -178,6 +190,9 @@ test("entries come and go live, until the user has chosen one", async () => {
 	);
 	all(list, ".row button")[1]?.click();
 	expect(chosen).toEqual([fantasyTeams?.[1]]);
+	load.mockClear();
+	emitter.emit("socket:reload", {});
+	expect(load).not.toHaveBeenCalled();
 	enter(record.id);
 	await frames();
 	expect(names(list)).toEqual(["Team 1", "Team 2"]);

@@ -6,7 +6,6 @@ import {
 	Template,
 } from "../../lib/component";
 import { mixin } from "../../lib/mixin";
-import type { Answer } from "../../lib/model";
 import { remove } from "../../lib/util";
 import { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
 import { FantasyTeam } from "../../models/fantasy-team";
@@ -96,8 +95,9 @@ export class Participants extends ComponentElement {
 
 	myTeams: Row[] = [];
 
+	/** Live changes reach the list until the user has chosen a row: then the host decides. */
+	private isLive = true;
 	private timer?: ReturnType<typeof setTimeout>;
-	private ownLoad?: Promise<Answer> | undefined;
 
 	get teams(): Row[] {
 		const { fantasyTeams = [], gameweeks = [] } = this;
@@ -125,24 +125,28 @@ export class Participants extends ComponentElement {
 
 	override attached() {
 		this.order = "score";
+		this.isLive = true;
 		if (this.tournament) this.page = 0;
 		this.loadTournament(true);
-		this.follow();
-	}
-
-	override detached() {
-		clearTimeout(this.timer);
-		this.unfollow();
+		this.listen(webSocket, "fantasy:participate", this.enter)
+			.listen(webSocket, "fantasy:disqualified", this.leave)
+			.listen(emitter, "socket:reload", () => {
+				if (this.isLive) this.loadTournament(true);
+			})
+			.whileAttached(() => clearTimeout(this.timer));
 	}
 
 	tournamentChange() {
 		this.page = 0;
-		this.ownLoad = undefined;
+		// What is still on its way belongs to the other tournament.
+		this.latest("entries");
+		this.latest("own entries");
 		this.myTeams = [];
 		this.gameweeks = undefined;
 		this.fantasyTeams = undefined;
 		this.total = undefined;
 		this.qualifiers = [];
+		this.hasFailed = false;
 	}
 
 	searchChange() {
@@ -160,6 +164,10 @@ export class Participants extends ComponentElement {
 	async loadTournament($reload = false): Promise<void> {
 		const { order, page, search, tournament } = this;
 		if (!tournament || tournament.id < 0) return;
+		if (this.hasFailed) {
+			this.hasFailed = false;
+			this.render();
+		}
 		this.loadOwn(tournament, $reload);
 		const query = {
 			limit: this.perPage,
@@ -174,9 +182,10 @@ export class Participants extends ComponentElement {
 				? tournament.load("predictions", query)
 				: tournament.load(query);
 		await this.update([
-			User.load("@me"),
-			entries.then(
-				(answer) => ({ ...answer, hasFailed: false }),
+			// Without the user nothing is missing but the mark on his entries.
+			User.load("@me").catch(console.warn),
+			this.latest("entries", entries).then(
+				(answer) => answer && { ...answer, hasFailed: false },
 				() => ({ hasFailed: true }),
 			),
 		]);
@@ -190,10 +199,10 @@ export class Participants extends ComponentElement {
 		const load = round
 			? tournament.load("@me", { round, order, $reload })
 			: tournament.load("predictions", { "@me": true, order, $reload });
-		this.ownLoad = load;
 		try {
-			const { fantasyTeams = [], gameweeks = [] } = await load;
-			if (load !== this.ownLoad) return;
+			const answer = await this.latest("own entries", load);
+			if (!answer) return;
+			const { fantasyTeams = [], gameweeks = [] } = answer;
 			this.myTeams = round ? gameweeks : fantasyTeams;
 			this.render();
 		} catch (error) {
@@ -212,14 +221,15 @@ export class Participants extends ComponentElement {
 
 	private readonly enter = ({ fantasyTeam, tournament }: EntryMessage) => {
 		const { fantasyTeams } = this;
-		if (!fantasyTeam || !fantasyTeams || tournament !== this.tournament) return;
+		if (!this.isLive || tournament !== this.tournament) return;
+		if (!fantasyTeam || !fantasyTeams) return;
 		if (fantasyTeams.includes(fantasyTeam)) return;
 		this.fantasyTeams = [...fantasyTeams, fantasyTeam];
 		this.render();
 	};
 
 	private readonly leave = ({ fantasyTeam }: EntryMessage) => {
-		if (!fantasyTeam) return;
+		if (!this.isLive || !fantasyTeam) return;
 		this.fantasyTeams =
 			this.fantasyTeams && remove(this.fantasyTeams, fantasyTeam);
 		this.gameweeks = this.gameweeks?.filter(
@@ -228,28 +238,12 @@ export class Participants extends ComponentElement {
 		this.render();
 	};
 
-	private readonly reload = () => {
-		this.loadTournament(true);
-	};
-
-	private follow() {
-		webSocket.on("fantasy:participate", this.enter);
-		webSocket.on("fantasy:disqualified", this.leave);
-		emitter.on("socket:reload", this.reload);
-	}
-
-	private unfollow() {
-		webSocket.off("fantasy:participate", this.enter);
-		webSocket.off("fantasy:disqualified", this.leave);
-		emitter.off("socket:reload", this.reload);
-	}
-
 	// --- selection ---------------------------------------------------------------------------
 
-	/** The user pressed a row; from now on the host decides when the list changes. */
+	/** The user pressed a row. */
 	selectTeam(id: number) {
 		this.select(FantasyTeam.instance(id));
-		this.unfollow();
+		this.isLive = false;
 	}
 
 	private select(team: FantasyTeam | undefined) {
