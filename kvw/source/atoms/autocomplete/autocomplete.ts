@@ -66,6 +66,9 @@ export class Autocomplete extends ComponentElement {
 	}
 
 	override created() {
+		this.addEventListener("mousedown", ({ target }) => {
+			if (target !== this) this.#mark(target as Element);
+		});
 		this.addEventListener("scroll:up", () => this.#step(1));
 		this.addEventListener("scroll:down", () => this.#step(-1));
 		// No field that could lose the focus has it.
@@ -73,14 +76,9 @@ export class Autocomplete extends ComponentElement {
 	}
 
 	override attached() {
-		this.addEventListener("mousedown", this.#onPress);
 		this.mobile = screen.isMobile;
 		this.selectedChange();
 		this.render(() => this.#announce());
-	}
-
-	override detached() {
-		this.removeEventListener("mousedown", this.#onPress);
 	}
 
 	/** Tells assistive technology that the field and the list belong together. */
@@ -103,10 +101,6 @@ export class Autocomplete extends ComponentElement {
 	selectedChange() {
 		this.search = this.selected;
 	}
-
-	readonly #onPress = ({ target }: Event) => {
-		if (target !== this) this.#mark(target as Element);
-	};
 
 	#mark(option?: Element) {
 		this.#pressed?.removeAttribute("aria-selected");

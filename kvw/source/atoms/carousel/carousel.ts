@@ -39,27 +39,20 @@ export class Carousel extends ComponentElement {
 
 	iscroll?: Scroller;
 
-	#settling?: ReturnType<typeof setTimeout>;
-	#redraw = () => this.render();
-
 	get pages(): Point[][] | undefined {
 		return this.iscroll?.pages;
 	}
 
 	override attached() {
-		this.iscroll = this.shadowRoot?.querySelector("i-scroll")?.iscroll;
-		this.iscroll?.on("refresh", this.#redraw);
-		this.#settling = setTimeout(() => {
-			const { iscroll } = this;
-			if (!iscroll) return;
+		const iscroll = this.shadowRoot?.querySelector("i-scroll")?.iscroll;
+		this.iscroll = iscroll;
+		if (!iscroll) return;
+		this.listen(iscroll, "refresh", () => this.render());
+		const settling = setTimeout(() => {
 			iscroll.refresh();
 			this.emit("iscrollChanged", { iscroll });
 		}, SETTLING_TIME);
-	}
-
-	override detached() {
-		clearTimeout(this.#settling);
-		this.iscroll?.off("refresh", this.#redraw);
+		this.whileAttached(() => clearTimeout(settling));
 	}
 
 	isActivePage([first]: Point[]): boolean {

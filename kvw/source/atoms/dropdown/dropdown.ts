@@ -94,14 +94,15 @@ export class Dropdown extends Looks(["primary"]) {
 
 	override attached() {
 		// Caught on their way down, because links and buttons stop the clicks that lead elsewhere.
-		document.addEventListener("click", this.#onClick, true);
-		narrow.addEventListener("change", this.#onWidth);
+		this.listen(document, "click", this.#onClick, { capture: true });
+		this.listen(narrow, "change", () => {
+			this.#layer();
+			this.render();
+		});
 		this.#layer();
 	}
 
 	override detached() {
-		document.removeEventListener("click", this.#onClick, true);
-		narrow.removeEventListener("change", this.#onWidth);
 		this.#unlock?.();
 		this.#unlock = undefined;
 	}
@@ -154,11 +155,6 @@ export class Dropdown extends Looks(["primary"]) {
 		this.#unlock = isLayer ? lockScroll() : undefined;
 		if (isLayer) panel?.querySelector<HTMLElement>(".inner")?.focus();
 	}
-
-	readonly #onWidth = () => {
-		this.#layer();
-		this.render();
-	};
 
 	readonly #onClick = (event: Event) => {
 		if (!this.open) return;

@@ -9,20 +9,15 @@ export abstract class RoutedElement extends ComponentElement {
 	declare target: string | undefined;
 	declare route: string | undefined;
 
-	#watch?: MutationObserver;
-
 	override attached() {
 		if (!this.route) return;
 		this.updateLink();
-		this.#watch = new MutationObserver((changes) => {
+		const watch = new MutationObserver((changes) => {
 			if (changes.some(({ attributeName }) => attributeName !== "href"))
 				this.updateLink();
 		});
-		this.#watch.observe(this, { attributes: true });
-	}
-
-	override detached() {
-		this.#watch?.disconnect();
+		watch.observe(this, { attributes: true });
+		this.whileAttached(() => watch.disconnect());
 	}
 
 	updateLink() {

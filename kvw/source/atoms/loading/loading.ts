@@ -28,15 +28,8 @@ export class Loading extends ComponentElement {
 	/** The loads that run below this element, kept by the components' `update`. */
 	pending: Promise<unknown>[] = [];
 
-	/** Rises with each attachment, so that the check of an earlier one ends. */
-	#visit = 0;
-
 	override attached() {
-		this.#check(++this.#visit);
-	}
-
-	override detached() {
-		this.#visit++;
+		this.#check();
 	}
 
 	#drawn(): Promise<void> {
@@ -45,13 +38,17 @@ export class Loading extends ComponentElement {
 		});
 	}
 
-	async #check(visit: number): Promise<void> {
+	async #check(): Promise<void> {
+		let isHere = true;
+		this.whileAttached(() => {
+			isHere = false;
+		});
 		await this.#drawn();
 		while (this.pending.length > 0) {
 			await Promise.allSettled(this.pending);
 			await this.#drawn();
 		}
-		if (visit !== this.#visit) return;
+		if (!isHere) return;
 		this.loaded = true;
 		this.render(() => emitter.emit("loading:loaded", { loaded: true }));
 	}

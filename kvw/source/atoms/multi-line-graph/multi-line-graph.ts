@@ -128,6 +128,10 @@ export class MultiLineGraph extends ComponentElement {
 		this.size = { width, height };
 		this.space = { ...this.space, ...(this.margins as Partial<Margins>) };
 		this.#resize.observe(this);
+		this.whileAttached(() => {
+			this.#resize.disconnect();
+			this.#stop();
+		});
 		try {
 			this.chart = await this.load();
 			this.emit("multiLineGraph:attached");
@@ -135,11 +139,6 @@ export class MultiLineGraph extends ComponentElement {
 			console.error("kv-multi-line-graph:", error);
 			this.emit("multiLineGraph:loadError");
 		}
-	}
-
-	override detached() {
-		this.#resize.disconnect();
-		this.#stop();
 	}
 
 	protected load(): Promise<typeof import("./chart")> {

@@ -34,7 +34,6 @@ export class Notification extends ComponentElement {
 	declare timeout: number | undefined;
 
 	isHiding = false;
-	#timer?: ReturnType<typeof setTimeout>;
 
 	get wrapperClass(): string {
 		return this.level ? `kvs-notification_${this.level}` : "";
@@ -52,11 +51,9 @@ export class Notification extends ComponentElement {
 		// What is said once has to be heard: failures at once, all else when there is a pause.
 		this.role = this.level === "danger" ? "alert" : "status";
 		this.linksStyle();
-		if (this.timeout) this.#timer = setTimeout(() => this.hide(), this.timeout);
-	}
-
-	override detached() {
-		clearTimeout(this.#timer);
+		if (!this.timeout) return;
+		const timer = setTimeout(() => this.hide(), this.timeout);
+		this.whileAttached(() => clearTimeout(timer));
 	}
 
 	/** Links of the message stand outside our style sheet, and the page's colour may not read here. */

@@ -31,13 +31,10 @@ export class PushReceiver extends ComponentElement {
 	declare t: Translate;
 
 	override attached() {
-		navigator.serviceWorker?.addEventListener("message", this.receivePush);
-		webSocket.on("notifications:item", this.receiveItem);
-	}
-
-	override detached() {
-		navigator.serviceWorker?.removeEventListener("message", this.receivePush);
-		webSocket.off("notifications:item", this.receiveItem);
+		const { serviceWorker } = navigator;
+		// Pages that came over an unsafe connection have none.
+		if (serviceWorker) this.listen(serviceWorker, "message", this.receivePush);
+		this.listen(webSocket, "notifications:item", this.receiveItem);
 	}
 
 	/** Texts that came as they are, not from our translations. */

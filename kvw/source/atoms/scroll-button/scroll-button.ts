@@ -24,21 +24,17 @@ export class ScrollButton extends ComponentElement {
 	#previous = 0;
 
 	override attached() {
-		window.addEventListener("scroll", this.#onScroll, { passive: true });
+		this.listen(window, "scroll", () => this.#onScroll(), { passive: true });
 	}
 
-	override detached() {
-		window.removeEventListener("scroll", this.#onScroll);
-	}
-
-	readonly #onScroll = () => {
+	#onScroll() {
 		const offset = window.scrollY;
 		const isVisible = offset > 0 && offset < this.#previous;
 		this.#previous = offset;
 		if (isVisible === this.isVisible) return;
 		this.isVisible = isVisible;
 		this.render();
-	};
+	}
 
 	scrollUp() {
 		window.scrollTo({ top: 0, left: 0, behavior: "instant" });

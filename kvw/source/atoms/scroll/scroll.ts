@@ -74,24 +74,26 @@ export class Scroll extends ComponentElement {
 	}
 
 	override attached() {
-		if (this.disabled) return;
-		if (this.iscroll) this.iscroll.comeBack();
-		else this.iscroll = this.#build();
-		this.iscroll?.refresh();
+		this.#start();
 		this.#observer.observe(this, { childList: true, subtree: true });
-	}
-
-	override detached() {
-		this.iscroll?.leave();
-		this.#observer.disconnect();
+		this.whileAttached(() => {
+			this.iscroll?.leave();
+			this.#observer.disconnect();
+		});
 	}
 
 	disabledChange() {
 		if (this.disabled) {
 			this.iscroll?.destroy();
 			this.iscroll = undefined;
-		}
-		this.attached();
+		} else this.#start();
+	}
+
+	#start() {
+		if (this.disabled) return;
+		if (this.iscroll) this.iscroll.comeBack();
+		else this.iscroll = this.#build();
+		this.iscroll?.refresh();
 	}
 
 	#build(): Scroller | undefined {

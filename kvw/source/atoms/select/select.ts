@@ -79,11 +79,8 @@ export class Select extends ComponentElement {
 			childList: true,
 			subtree: true,
 		});
+		this.whileAttached(() => this.#watch.disconnect());
 		this.valueChange();
-	}
-
-	override detached() {
-		this.#watch.disconnect();
 	}
 
 	override focus(options?: FocusOptions) {

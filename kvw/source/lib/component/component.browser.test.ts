@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { emitter } from "../../services/emitter";
 import { $, type Child } from "../template";
 import {
 	Attribute,
@@ -215,6 +216,37 @@ describe("lifecycle", () => {
 		expect(calls.map(([name]) => name)).toEqual(["attached", "detached"]);
 	});
 
+	test("what an element listens to while it is in the page ends when it leaves", async () => {
+		const [target, bus, heard] = [new EventTarget(), emitter(), vi.fn()];
+		const element = host();
+		const error = vi.spyOn(console, "error").mockImplementation(() => {});
+		element.attached = () =>
+			element
+				.whileAttached(() => {
+					throw new Error("keeps no other from ending");
+				})
+				.listen(target, "one two", heard)
+				.listen(bus, "three", heard)
+				.whileAttached(() => heard("stopped"));
+		const tell = () => {
+			for (const name of ["one", "two"]) target.dispatchEvent(new Event(name));
+			bus.emit("three", 3);
+			return heard.mock.calls.splice(0).length;
+		};
+		for (const _ of ["first visit", "second visit"]) {
+			document.body.append(element);
+			await frames();
+			expect(tell()).toBe(3);
+			element.remove();
+			expect(heard.mock.calls.splice(0)).toEqual([["stopped"]]);
+			expect(tell()).toBe(0);
+		}
+		element.listen(target, "one", heard);
+		expect(tell()).toBe(0);
+		expect(error).toHaveBeenCalledTimes(2);
+		error.mockRestore();
+	});
+
 	test("what was set before the class was there goes through its typed properties", async () => {
 		document.body.innerHTML = "<test-early></test-early>";
 		const element = document.body.firstElementChild as Early;
@@ -398,6 +430,47 @@ describe("update", () => {
 		expect(area.pending).toHaveLength(0);
 		expect(inner.label).toBe("kept");
 		error.mockRestore();
+	});
+});
+
+describe("latest", () => {
+	function late() {
+		let resolve = (_answer: string) => {};
+		let reject = (_error: Error) => {};
+		const promise = new Promise<string>((...ends) => {
+			[resolve, reject] = ends;
+		});
+		return { promise, resolve, reject };
+	}
+
+	test("only the last load of a task has a result or a failure", async () => {
+		const element = sample();
+		const [first, second, third] = [late(), late(), late()];
+		const answers = [first, second, third].map(({ promise }) =>
+			element.latest("teams", promise),
+		);
+		const other = element.latest("prizes", Promise.resolve("prizes"));
+		third.resolve("new");
+		second.reject(new Error("overtaken"));
+		first.resolve("old");
+		expect(await Promise.all(answers)).toEqual([undefined, undefined, "new"]);
+		expect(await other).toBe("prizes");
+		const failure = Promise.reject(new Error("down"));
+		await expect(element.latest("teams", failure)).rejects.toThrow("down");
+	});
+
+	test("equal requests that share an answer give it once; a task that is given up gives none", async () => {
+		const element = sample();
+		const { promise, resolve } = late();
+		const answers = [1, 2].map(() => element.latest("teams", promise));
+		const dropped = element.latest("prizes", promise);
+		element.latest("prizes");
+		resolve("answer");
+		expect(await Promise.all([...answers, dropped])).toEqual([
+			undefined,
+			"answer",
+			undefined,
+		]);
 	});
 });
 

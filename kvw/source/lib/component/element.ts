@@ -62,8 +62,8 @@ export abstract class ComponentElement extends HTMLElement {
 	#early?: Record<string, unknown>;
 	/** Takes back what the element put on while it is in the page. */
 	#stops: (() => void)[] = [];
-	/** The latest load of each task. */
-	#loads?: Map<string, Promise<unknown> | undefined>;
+	/** How often each task was started. */
+	#turns?: Map<string, number>;
 
 	constructor() {
 		super();
@@ -167,13 +167,16 @@ export abstract class ComponentElement extends HTMLElement {
 	 *     if (!answer) return;
 	 */
 	async latest<T>(task: string, load?: Promise<T>): Promise<T | undefined> {
-		this.#loads ??= new Map();
-		this.#loads.set(task, load);
+		this.#turns ??= new Map();
+		const turns = this.#turns;
+		// Equal requests share one promise, so only the count tells the calls apart.
+		const turn = (turns.get(task) ?? 0) + 1;
+		turns.set(task, turn);
 		try {
 			const result = await load;
-			return this.#loads.get(task) === load ? result : undefined;
+			return turns.get(task) === turn ? result : undefined;
 		} catch (error) {
-			if (this.#loads.get(task) === load) throw error;
+			if (turns.get(task) === turn) throw error;
 			return undefined;
 		}
 	}
