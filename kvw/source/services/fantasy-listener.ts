@@ -9,39 +9,15 @@ export interface FantasyHost extends ComponentElement {
 	tournament: Tournament | undefined;
 }
 
-const EVENTS = [
-	"fantasy:live",
-	"fantasy:participate",
-	"fantasy:disqualified",
-] as const;
+const EVENTS = "fantasy:live fantasy:participate fantasy:disqualified";
 
-/** What one component holds between its attachment and its detachment. */
-class Listening {
-	readonly #host: FantasyHost;
-	readonly #room = new Rooms();
+/** The room of each component that is in the page. */
+const rooms = new WeakMap<FantasyHost, Rooms>();
 
-	constructor(host: FantasyHost) {
-		this.#host = host;
-		this.followTournament();
-		for (const event of EVENTS) webSocket.on(event, this.#draw);
-	}
-
-	#draw = () => {
-		this.#host.render();
-	};
-
-	followTournament(): void {
-		const { tournament } = this.#host;
-		this.#room.hold(tournament ? [`fantasy#${tournament.id}`] : []);
-	}
-
-	end(): void {
-		for (const event of EVENTS) webSocket.off(event, this.#draw);
-		this.#room.leave();
-	}
-}
-
-const listening = new WeakMap<FantasyHost, Listening>();
+const follow = (host: FantasyHost) => {
+	const { tournament } = host;
+	rooms.get(host)?.hold(tournament ? [`fantasy#${tournament.id}`] : []);
+};
 
 /**
  * Mixin that keeps the entries, rounds and scores of a component's tournament up to date, and draws
@@ -49,14 +25,16 @@ const listening = new WeakMap<FantasyHost, Listening>();
  */
 const fantasyListener = {
 	attached(this: FantasyHost) {
-		listening.set(this, new Listening(this));
-	},
-	detached(this: FantasyHost) {
-		listening.get(this)?.end();
-		listening.delete(this);
+		const room = new Rooms();
+		rooms.set(this, room);
+		follow(this);
+		this.listen(webSocket, EVENTS, () => this.render()).whileAttached(() => {
+			room.leave();
+			rooms.delete(this);
+		});
 	},
 	tournamentChange(this: FantasyHost) {
-		listening.get(this)?.followTournament();
+		follow(this);
 	},
 };
 

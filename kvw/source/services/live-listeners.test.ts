@@ -6,6 +6,7 @@ import { MatchCollection, RealMatch, Season, Tournament } from "../models";
 import emitter from "./emitter";
 import fantasyListener from "./fantasy-listener";
 import liveResultsListener from "./live-results-listener";
+import type { LiveSocket } from "./live-socket";
 import type { MatchUpdate } from "./live-updates";
 
 /** The server's end of the connection. */
@@ -31,17 +32,32 @@ const sent = () => socket.sent.splice(0);
 /** What the elements did, in order. */
 let calls: string[] = [];
 
+/** What the mixins need of an element. */
 class Host {
 	season?: Season | undefined;
 	tournament?: Tournament | undefined;
 	declare attached: () => void;
-	declare detached: () => void;
 	declare seasonChange: () => void;
 	declare tournamentChange: () => void;
+	#stops: (() => void)[] = [];
 
 	constructor(readonly name = "host") {}
 	render() {
 		calls.push(`draw ${this.name}`);
+	}
+	whileAttached(stop: () => void) {
+		this.#stops.push(stop);
+		return this;
+	}
+	listen(source: LiveSocket, names: string, callback: () => void) {
+		for (const name of names.split(" ")) {
+			source.on(name, callback);
+			this.whileAttached(() => source.off(name, callback));
+		}
+		return this;
+	}
+	detached() {
+		for (const stop of this.#stops.splice(0)) stop();
 	}
 }
 

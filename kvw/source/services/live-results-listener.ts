@@ -17,68 +17,40 @@ export interface LiveResultsHost extends ComponentElement {
 
 const roomOf = (season: Season) => `live-results#${season.id}`;
 
-/** What one component holds between its attachment and its detachment. */
-class Listening {
-	readonly #host: LiveResultsHost;
+/** The rooms that one component holds while it is in the page. */
+class Following {
 	readonly #seasonRoom = new Rooms();
 	readonly #tournamentRooms = new Rooms();
-	#releaseTournament?: () => void;
-	#releaseCollection?: () => void;
+	#releaseTournament?: (() => void) | undefined;
+	#releaseCollection?: (() => void) | undefined;
 
-	constructor(host: LiveResultsHost) {
-		this.#host = host;
-		this.followTournament();
-		this.followSeason();
-		webSocket.on("matches:live", this.#hear);
-	}
-
-	#hear = (update: MatchUpdate) => {
-		try {
-			this.#host.onLive?.(update);
-		} finally {
-			this.#host.render();
-		}
-	};
-
-	followSeason(): void {
-		const { season } = this.#host;
+	followSeason(season: Season | undefined): void {
 		this.#seasonRoom.hold(season ? [roomOf(season)] : []);
 	}
 
 	/** The tournament may get its match collection, and this one its seasons, later on. */
-	followTournament(): void {
-		this.#release();
-		const { tournament } = this.#host;
-		if (!tournament) {
-			this.#tournamentRooms.leave();
-			return;
-		}
-		this.#releaseTournament = tournament.subscribe(({ matchCollection }) => {
+	followTournament(tournament: Tournament | undefined): void {
+		this.#releaseTournament?.();
+		this.#releaseCollection?.();
+		this.#releaseCollection = undefined;
+		this.#releaseTournament = tournament?.subscribe(({ matchCollection }) => {
 			this.#releaseCollection?.();
 			this.#releaseCollection = matchCollection?.subscribe(this.#joinSeasons);
 		});
+		if (!tournament) this.#tournamentRooms.leave();
 	}
 
 	#joinSeasons = ({ seasons }: MatchCollection) => {
 		if (seasons?.length) this.#tournamentRooms.hold(seasons.map(roomOf));
 	};
 
-	#release(): void {
-		this.#releaseTournament?.();
-		this.#releaseCollection?.();
-		this.#releaseTournament = undefined;
-		this.#releaseCollection = undefined;
-	}
-
 	end(): void {
-		webSocket.off("matches:live", this.#hear);
-		this.#release();
-		this.#seasonRoom.leave();
-		this.#tournamentRooms.leave();
+		this.followSeason(undefined);
+		this.followTournament(undefined);
 	}
 }
 
-const listening = new WeakMap<LiveResultsHost, Listening>();
+const following = new WeakMap<LiveResultsHost, Following>();
 
 /**
  * Mixin that keeps a component's real matches, match events and player statistics up to date, for
@@ -90,17 +62,26 @@ const listening = new WeakMap<LiveResultsHost, Listening>();
  */
 const liveResultsListener = {
 	attached(this: LiveResultsHost) {
-		listening.set(this, new Listening(this));
-	},
-	detached(this: LiveResultsHost) {
-		listening.get(this)?.end();
-		listening.delete(this);
+		const rooms = new Following();
+		following.set(this, rooms);
+		rooms.followTournament(this.tournament);
+		rooms.followSeason(this.season);
+		this.listen(webSocket, "matches:live", (update: MatchUpdate) => {
+			try {
+				this.onLive?.(update);
+			} finally {
+				this.render();
+			}
+		}).whileAttached(() => {
+			rooms.end();
+			following.delete(this);
+		});
 	},
 	tournamentChange(this: LiveResultsHost) {
-		listening.get(this)?.followTournament();
+		following.get(this)?.followTournament(this.tournament);
 	},
 	seasonChange(this: LiveResultsHost) {
-		listening.get(this)?.followSeason();
+		following.get(this)?.followSeason(this.season);
 	},
 };
 
