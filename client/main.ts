@@ -6,6 +6,7 @@ import { navbar } from "../kvw/source/services/navigation";
 import { notify } from "../kvw/source/services/notify";
 import { preferredLocale } from "../kvw/source/services/preferred-locale";
 import { segment } from "../kvw/source/services/request";
+import { askServerTime } from "../kvw/source/services/server-time";
 import { localStore } from "../kvw/source/services/storage";
 import { translate } from "../kvw/source/services/translation";
 import socialCallback from "./components/login/social-callback";
@@ -118,3 +119,5 @@ document.addEventListener("DOMContentLoaded", () => {
 });
 
 preferredLocale();
+// Without an answer the device's clock must do.
+askServerTime().catch(() => {});

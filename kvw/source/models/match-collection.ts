@@ -13,6 +13,7 @@ import {
 	utc,
 } from "../lib/model";
 import dates from "../services/dates";
+import { serverNow } from "../services/server-time";
 import { type Translate, Translation } from "../services/translation";
 import type { MatchInCollection } from "./match-in-collection";
 import type { RealMatch } from "./real-match";
@@ -98,7 +99,7 @@ export class MatchCollection extends Resource {
 	get viewableGameweek(): number | undefined {
 		const { gameweeks, startTimes } = this;
 		if (!gameweeks || !startTimes) return undefined;
-		const now = Date.now();
+		const now = serverNow();
 		return (
 			gameweeks.findLast((round) => timeOf(startTimes, round) < now) ??
 			gameweeks[0]
@@ -109,7 +110,7 @@ export class MatchCollection extends Resource {
 	get endedGameweek(): number | undefined {
 		const { gameweeks, endTimes } = this;
 		if (!endTimes) return undefined;
-		const now = Date.now();
+		const now = serverNow();
 		return gameweeks?.findLast((round) => timeOf(endTimes, round) < now);
 	}
 
@@ -117,7 +118,7 @@ export class MatchCollection extends Resource {
 	get editableGameweek(): number | undefined {
 		const { gameweeks, startTimes } = this;
 		if (!startTimes) return undefined;
-		const now = Date.now();
+		const now = serverNow();
 		return gameweeks?.find((round) => timeOf(startTimes, round) > now);
 	}
 
@@ -127,7 +128,7 @@ export class MatchCollection extends Resource {
 		if (!endTimes || viewable === undefined) return undefined;
 		const editable = this.editableGameweek;
 		if (editable === undefined) return viewable;
-		const now = Date.now();
+		const now = serverNow();
 		const end = timeOf(endTimes, viewable);
 		if (this.sport !== "cycling")
 			return end > now - HALF_DAY ? viewable : editable;

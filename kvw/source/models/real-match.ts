@@ -11,6 +11,7 @@ import {
 	time,
 } from "../lib/model";
 import { sum } from "../lib/util";
+import { serverNow } from "../services/server-time";
 import type { MatchInCollection } from "./match-in-collection";
 import type { Prediction } from "./prediction";
 import type { RealMatchEvent } from "./real-match-event";
@@ -259,14 +260,14 @@ export class RealMatch extends Resource {
 	/** The match clock in milliseconds. A live one runs on beyond the length of its period. */
 	get duration(): number {
 		if (!this.isLive) return this.gameLength;
-		const now = Date.now();
+		const now = serverNow();
 		const start = (this.timerReference ?? this.startTime)?.valueOf() ?? now;
 		return this.lengthOf(Math.max(0, (this.period ?? 1) - 1)) + now - start;
 	}
 
 	/** The match clock, such as 90'05". */
 	get durationDisplay(): string {
-		// The server's clock may be ahead.
+		// Some go live a moment before their time.
 		const duration = Math.max(0, this.duration);
 		const seconds = Math.trunc((duration % MINUTE) / SECOND);
 		return `${Math.trunc(duration / MINUTE)}'${String(seconds).padStart(2, "0")}"`;

@@ -12,6 +12,7 @@ import {
 	time,
 } from "../lib/model";
 import { config } from "../services/config";
+import { serverNow } from "../services/server-time";
 import { positionKey } from "../services/sport-rules";
 import type { CupResults } from "./cup-results";
 import type { League } from "./league";
@@ -110,7 +111,7 @@ export class Season extends Resource {
 	/** Whether the last match is still what people look for, rather than the next one. */
 	get currentIsLast(): boolean {
 		const start = this.lastMatchStart?.valueOf() ?? Number.NaN;
-		return !this.nextMatchId || start > Date.now() - HALF_DAY;
+		return !this.nextMatchId || start > serverNow() - HALF_DAY;
 	}
 
 	get currentMatch(): RealMatch | undefined {

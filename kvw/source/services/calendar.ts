@@ -1,5 +1,6 @@
 import { config } from "./config";
 import dates from "./dates";
+import { serverNow } from "./server-time";
 
 const capitalize = ([first = "", ...rest]: string) =>
 	first.toLocaleUpperCase(config.lang) + rest.join("");
@@ -7,7 +8,9 @@ const capitalize = ([first = "", ...rest]: string) =>
 /** A time as people say it: "Today 14:05", "Monday 14:05"; a week and more away, the short date. */
 export function calendar(value: Date | string): string {
 	const time = dates(value);
-	const days = time.startOf("day").diff(dates().startOf("day"), "day");
+	const days = time
+		.startOf("day")
+		.diff(dates(serverNow()).startOf("day"), "day");
 	if (Math.abs(days) > 6) return time.format("L");
 	const day =
 		Math.abs(days) > 1

@@ -1,5 +1,6 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import { Looks } from "../../look/looks";
+import { serverNow } from "../../services/server-time";
 import { type Translate, Translation } from "../../services/translation";
 import template from "./template";
 
@@ -23,7 +24,7 @@ export const padded = (value: number): number | string =>
 
 /** What is left until an instant in whole days, hours, minutes and seconds; nothing when it is over. */
 export function countify(time: number): Figures {
-	const remaining = time - Date.now();
+	const remaining = time - serverNow();
 	if (remaining <= 0) return {};
 	const whole = (unit: number) => Math.floor(remaining / unit);
 	return {
