@@ -67,7 +67,7 @@ test("the chosen round stands in the middle", async () => {
 	};
 	expect(distance(30)).toBeLessThan(2);
 	element.gameweek = 50;
-	await vi.waitFor(() => expect(distance(50)).toBeLessThan(2), 2000);
+	await vi.waitFor(() => expect(distance(50)).toBeLessThan(2));
 });
 
 test.each<[SportName, string, number, string]>([

@@ -73,10 +73,7 @@ export class Gameweeks extends Looks(["sectionize", "omit-label"]) {
 		this.center(0);
 		this.gameweekChange();
 		this.seasonChange();
-	}
-
-	override detached() {
-		clearTimeout(this.timer);
+		this.whileAttached(() => clearTimeout(this.timer));
 	}
 
 	gameweekChange() {

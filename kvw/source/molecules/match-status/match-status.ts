@@ -36,15 +36,9 @@ export class MatchStatus extends ComponentElement {
 	declare standalone: boolean;
 	declare t: Translate;
 
-	protected readonly drawAgain = () => this.render();
-
 	override attached() {
 		this.changed();
-		webSocket.on("matches:live", this.drawAgain);
-	}
-
-	override detached() {
-		webSocket.off("matches:live", this.drawAgain);
+		this.listen(webSocket, "matches:live", () => this.render());
 	}
 
 	override changed() {

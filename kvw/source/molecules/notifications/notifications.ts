@@ -8,7 +8,6 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { bound } from "../../lib/util";
 import { Notification } from "../../models/notification";
 import { calendar } from "../../services/calendar";
 import dates from "../../services/dates";
@@ -43,38 +42,30 @@ export class Notifications extends ComponentElement {
 	/** The list could not be loaded, and there is none to show. */
 	hasFailed = false;
 
-	/** Rises with each load: an earlier one that is still on its way changes nothing. */
-	#turn = 0;
 	/** Those that were tapped and are about to lead on. */
 	#opened = new Set<Notification>();
 
 	override attached() {
-		webSocket.on("notifications:item", this.takeItem);
+		this.listen(webSocket, "notifications:item", (news) => this.takeItem(news));
 		this.reload();
 		countUnread().catch(console.warn);
-	}
-
-	override detached() {
-		webSocket.off("notifications:item", this.takeItem);
 	}
 
 	/** Loads the first page, or with `append` the next one. */
 	async reload({ append = false } = {}) {
 		if (append && this.isLoading) return;
-		const turn = ++this.#turn;
 		const before = this.notifications;
 		this.isLoading = true;
 		this.hasFailed = false;
 		this.render();
 		try {
-			const answer = await Notification.load({
-				offset: append ? this.unpinnedCount : 0,
-				$reload: true,
-			});
-			if (turn !== this.#turn) return;
+			const offset = append ? this.unpinnedCount : 0;
+			const load = Notification.load({ offset, $reload: true });
+			const answer = await this.latest("page", load);
+			if (!answer) return;
 			const { notifications = [], total = 0 } = answer;
 			const { notifications: pinned = [] } = Notification.resolve({
-				notifications: answer.pinned,
+				notifications: answer.pinned ?? [],
 			});
 			// Those that came while we were waiting.
 			const live = this.notifications.filter((one) => !before.includes(one));
@@ -84,7 +75,6 @@ export class Notifications extends ComponentElement {
 			this.notifications = [...new Set(list)];
 			this.total = total + live.length;
 		} catch (error) {
-			if (turn !== this.#turn) return;
 			this.hasFailed = !this.notifications.length;
 			if (append) notifyFailure(error);
 			console.warn(error);
@@ -93,7 +83,6 @@ export class Notifications extends ComponentElement {
 		this.render();
 	}
 
-	@bound
 	takeItem(data: object) {
 		const { notification } = Notification.resolve(data);
 		if (!notification || this.notifications.includes(notification)) return;
