@@ -10,15 +10,9 @@ import type { Chip } from "../chip/chip";
 import "../chip/chip";
 import template from "./template";
 
-const steps: Record<string, number> = {
-	ArrowLeft: -1,
-	ArrowUp: -1,
-	ArrowRight: 1,
-	ArrowDown: 1,
-};
-
 /**
- * A row of chips of which exactly one is checked. Arrow keys move the choice.
+ * A row of chips of which exactly one is checked. With chips of type "radio", arrow keys move the
+ * choice.
  *
  * @attr {String} selected the checked chip's index; the first one when it is missing
  * @attr {Boolean} no-logic leaves the chips to the host
@@ -38,11 +32,10 @@ export class ChipCollection extends ValidatedElement {
 		this.on("toggle", "kv-chip", (event) => {
 			if (!this.noLogic) this.toggle(event);
 		});
-		this.addEventListener("keydown", (event) => this.onKey(event));
+		this.role ??= "radiogroup";
 	}
 
 	override attached() {
-		this.role ??= "radiogroup";
 		if (!this.noLogic) this.#choose(Number(this.selected || 0));
 	}
 
@@ -64,17 +57,6 @@ export class ChipCollection extends ValidatedElement {
 		for (const chip of chips) chip.toggleAttribute("checked", chip === chosen);
 		this.selected = String(index);
 		this.emit("change:chips");
-	}
-
-	onKey(event: KeyboardEvent) {
-		const step = steps[event.key];
-		const chips = [...this.children] as Chip[];
-		const index = chips.indexOf(event.target as Chip);
-		const next = step && chips.at((index + step) % chips.length);
-		if (!next || index < 0) return;
-		event.preventDefault();
-		next.focus();
-		next.click();
 	}
 }
 

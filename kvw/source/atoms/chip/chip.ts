@@ -4,6 +4,8 @@ import template from "./template";
 
 /**
  * A small pill to check. It only tells of clicks: who listens decides whether it becomes checked.
+ * Chips of type "radio" in an element with the role "radiogroup" are a group: arrows move the choice,
+ * Tab leaves.
  *
  * Custom properties: `--chip-color`, `--chip-background-color`, `--chip-height`,
  * `--chip-label-padding`, `--chip-checked-background`, `--chip-checked-color`,

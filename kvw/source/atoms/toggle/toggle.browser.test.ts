@@ -7,6 +7,7 @@ import "../pagination/pagination";
 import "../radio-collection/radio-collection";
 import "../switch/switch";
 import "../tabs/tabs";
+import type { Toggle } from "./toggle";
 
 type Fields = Event & Record<string, unknown>;
 
@@ -50,6 +51,43 @@ test("a radio group tells of its choice and unchecks the others", async () => {
 	await frames();
 	expect(heard).toEqual(["2"]);
 	expect(toggles.map(({ checked }) => checked)).toEqual([false, true]);
+});
+
+test("radio buttons in a group are one stop for the keyboard, and arrows choose among them", async () => {
+	const box = await place(
+		`<div><div role="radiogroup" aria-label="Entry fee">
+			${["1", "2", "3", "4"].map((name) => `<kv-toggle type="radio" name="${name}">${name}</kv-toggle>`).join("")}
+		</div><button>After</button></div>`,
+	);
+	const toggles = [...box.querySelectorAll<Toggle>("kv-toggle")];
+	const [first, second, third, fourth] = toggles as [
+		Toggle,
+		Toggle,
+		Toggle,
+		Toggle,
+	];
+	box.addEventListener("toggle", ({ target }) => {
+		for (const toggle of toggles) toggle.checked = toggle === target;
+	});
+	third.disabled = true;
+	await frames();
+	const focused = async (keys: string) => {
+		await userEvent.keyboard(keys);
+		await frames();
+		return document.activeElement?.textContent;
+	};
+	expect(await focused("{Tab}")).toBe("1");
+	expect(await focused("{Tab}")).toBe("After");
+	expect(await focused("{Shift>}{Tab}{/Shift}")).toBe("1");
+	expect(await focused("{ArrowRight}{ArrowDown}")).toBe("4");
+	expect(toggles.filter(({ checked }) => checked)).toEqual([fourth]);
+	expect(await focused("{ArrowRight}{ArrowLeft}{ArrowUp}")).toBe("2");
+	expect(await focused("{Tab}")).toBe("After");
+	second.remove();
+	await frames();
+	expect(await focused("{Shift>}{Tab}{/Shift}")).toBe("1");
+	expect(first.checked).toBe(false);
+	await expectAccessible(box);
 });
 
 test("a switch starts on its left side and flips", async () => {
