@@ -52,7 +52,7 @@ const passed = [
 			["node_modules/@biomejs/biome/bin/biome", "ci", "--colors=off"],
 			"pipe",
 		),
-		stage("imports", ["scripts/imports.mjs"], "pipe"),
+		stage("map", ["scripts/map.mjs"], "pipe"),
 	])),
 	await stage(
 		"tests",

@@ -1,4 +1,5 @@
 import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/icons/icons";
 import {
 	Component,
 	ComponentElement,

@@ -19,6 +19,7 @@ import {
 	statusesOf,
 } from "../../services/tournament-statuses";
 import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/chip/chip";
 import "../../atoms/count-down/count-down";

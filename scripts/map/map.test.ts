@@ -1,0 +1,83 @@
+import { expect, test } from "vitest";
+import { featureFaults } from "./features.mjs";
+import { floorFaults } from "./floors.mjs";
+import { folderFaults } from "./folders.mjs";
+import { link } from "./modules.mjs";
+import { tagFaults } from "./tags.mjs";
+
+const element = (name: string) => `@Component("kv")\nexport class ${name} {}`;
+
+test.each([
+	["the app", `import { config } from "../../../client/config";`],
+	["the type of an element", `import type { Button } from "../atoms/button";`],
+	["a service that needs an element", `import icon from "../services/icons";`],
+	["a dialog", `import { modal } from "../services/modal";`],
+	["an element, later", `const load = () => import("../atoms/button");`],
+])("a record may not import %s", (_what, code) => {
+	const modules = link({
+		"kvw/source/models/team.ts": code,
+		"kvw/source/atoms/button.ts": "",
+		"kvw/source/services/icons.ts": `import "../atoms/button";`,
+		"kvw/source/services/modal.ts": "",
+		"client/config.ts": "",
+	});
+	expect([...folderFaults(modules), ...floorFaults(modules)]).toHaveLength(1);
+});
+
+test("everything may be imported from below, and a dialog from every element", () => {
+	const modules = link({
+		"kvw/source/lib/vnode.ts": "",
+		"kvw/source/models/team.ts": `import "../lib/vnode"; // import "../atoms/tip"`,
+		"kvw/source/services/dates.ts": `import type { Team } from "../models/team";`,
+		"kvw/source/lib/frame.ts": `import dates from "../services/dates";`,
+		"kvw/source/services/modal.ts": `import "../organisms/builder";`,
+		"kvw/source/atoms/tip.ts": `import { modal } from "../services/modal";`,
+		"kvw/source/organisms/builder.ts": `import "../atoms/tip";`,
+		"client/main.ts": `import "../kvw/source/organisms/builder";`,
+	});
+	expect([...folderFaults(modules), ...floorFaults(modules)]).toEqual([]);
+});
+
+test.each([
+	["imported by its element", `import "../button";`, "", true],
+	["imported on the way", `import "../menu";`, "", true],
+	["loaded later", `const load = () => import("../button");`, "", true],
+	[
+		"known as a type only",
+		`import type { Button } from "../button";`,
+		"",
+		false,
+	],
+	["imported by an element elsewhere", "", `import "./button";`, false],
+])("a tag that is %s", (_how, own, elsewhere, isThere) => {
+	const modules = link({
+		"kvw/source/atoms/button.ts": element("Button"),
+		"kvw/source/atoms/menu.ts": `import "./button";`,
+		"kvw/source/atoms/other.ts": elsewhere,
+		"kvw/source/atoms/team/team.ts": `import "./template";\n${own}\n${element("Team")}`,
+		"kvw/source/atoms/team/template.ts": `export default () => [
+			$("kv-button", {}, []),
+			$("kv-not-yet", {}, []),
+		];`,
+	});
+	const faults = tagFaults(modules);
+	expect(faults).toHaveLength(isThere ? 0 : 1);
+	if (!isThere)
+		expect(faults[0]).toContain(`team/team.ts: import "../button";`);
+});
+
+test("an element stands in exactly one feature", () => {
+	const modules = link({
+		"client/pages/terms/terms.page.ts": "",
+		"client/pages/about/about.page.ts": "",
+		"kvw/source/molecules/rules/rules.ts": "",
+		"kvw/source/molecules/prizes/index.ts": "",
+	});
+	const map = `## Features\n\n- Texts: \`terms.page\` \`rules\` \`prizes\`\n- \`rules\` \`gone\`\n\n## Decisions\n\n- \`about.page\``;
+	expect(featureFaults(modules, map)).toEqual([
+		expect.stringContaining("prizes/ has no prizes.ts"),
+		expect.stringContaining("add `about.page`"),
+		expect.stringContaining("`rules` stands twice"),
+		expect.stringContaining("`gone` under"),
+	]);
+});
