@@ -4,6 +4,14 @@ import { join } from "node:path";
 import sirv from "sirv";
 import { defaults } from "./settings.mjs";
 
+/** What the README asks of every web server. */
+const SECURITY = {
+	"Content-Security-Policy": "frame-ancestors 'self'",
+	"Referrer-Policy": "strict-origin",
+	"Strict-Transport-Security": "max-age=31536000",
+	"X-Content-Type-Options": "nosniff",
+};
+
 /**
  * Serves a built site the way a web server in front of it does: its files as they are, the
  * website's page for every address of the app, and the static error page.
@@ -48,6 +56,8 @@ export const serveSite = async ({
 	};
 
 	const server = createServer((request, response) => {
+		for (const [name, value] of Object.entries(SECURITY))
+			response.setHeader(name, value);
 		first?.(request, response);
 		if (response.headersSent) return;
 		const { url = "/", headers } = request;
