@@ -25,5 +25,6 @@ test.each([
 		dateLocale(language);
 		const time = new Date(2027, 0, 3 + day, day ? 23 : 0, minute);
 		expect(calendar(time)).toBe(text);
+		expect(calendar("soon")).toBe("");
 	},
 );

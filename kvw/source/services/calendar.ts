@@ -5,9 +5,13 @@ import { serverNow } from "./server-time";
 const capitalize = ([first = "", ...rest]: string) =>
 	first.toLocaleUpperCase(config.lang) + rest.join("");
 
-/** A time as people say it: "Today 14:05", "Monday 14:05"; a week and more away, the short date. */
+/**
+ * A time as people say it: "Today 14:05", "Monday 14:05"; a week and more away, the short date. What
+ * is no time gives no text.
+ */
 export function calendar(value: Date | string): string {
 	const time = dates(value);
+	if (!time.isValid()) return "";
 	const days = time
 		.startOf("day")
 		.diff(dates(serverNow()).startOf("day"), "day");

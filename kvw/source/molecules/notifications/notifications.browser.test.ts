@@ -128,3 +128,19 @@ test("a list that can't be loaded can be tried again", async () => {
 	await vi.waitFor(() => expect(rows()).toHaveLength(12));
 	expect(again()).toBe(null);
 });
+
+test("a damaged one takes no others along", async () => {
+	const error = vi.spyOn(console, "error").mockImplementation(() => {});
+	const notifications = [
+		custom(201),
+		custom(202, { createdAt: null, pinned: null }),
+		custom(203, { details: "can't be drawn" }),
+		custom(204),
+	];
+	answerPages(() => ({ pinned: null, notifications, total: 4 }));
+	const { rows } = await placeList();
+	await vi.waitFor(() => expect(rows()).toHaveLength(3));
+	expect(rows()[1]?.querySelector(".texts")?.textContent).toContain("202");
+	expect(rows()[1]?.querySelector("time")?.textContent).toBe("");
+	error.mockRestore();
+});

@@ -63,7 +63,8 @@ export class Notifications extends ComponentElement {
 			const load = Notification.load({ offset, $reload: true });
 			const answer = await this.latest("page", load);
 			if (!answer) return;
-			const { notifications = [], total = 0 } = answer;
+			const { total = 0 } = answer;
+			const notifications = answer.notifications ?? [];
 			const { notifications: pinned = [] } = Notification.resolve({
 				notifications: answer.pinned ?? [],
 			});
@@ -128,6 +129,7 @@ export class Notifications extends ComponentElement {
 
 	fullTime(date: string): string {
 		const time = dates(date);
+		if (!time.isValid()) return "";
 		return `${time.format("HH:mm")} ${ordinal(time.date())} ${time.format("MMM")}`;
 	}
 

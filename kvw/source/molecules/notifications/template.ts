@@ -1,3 +1,4 @@
+import { each } from "../../lib/each";
 import { $ } from "../../lib/template";
 import type { Notification } from "../../models/notification";
 import screen from "../../services/screen";
@@ -45,7 +46,7 @@ export default (list: Notifications) => {
 		);
 	};
 
-	const items = $("ul", {}, notifications.map(item));
+	const items = $("ul", {}, each(notifications, item));
 
 	return [
 		$("style", {}, [css]),

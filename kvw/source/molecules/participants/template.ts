@@ -1,3 +1,4 @@
+import { each } from "../../lib/each";
 import { $, type VNode } from "../../lib/template";
 import { Gameweek } from "../../models/gameweek";
 import { format } from "../../services/number";
@@ -101,7 +102,7 @@ function table(list: Participants, rows: Row[], isOwn = false): VNode {
 			role: "table",
 			"aria-label": t(isOwn ? "your_teams" : "teams"),
 		},
-		[head(list), rows.map((row) => line(list, row, isOwn))],
+		[head(list), each(rows, (row) => line(list, row, isOwn))],
 	);
 }
 
