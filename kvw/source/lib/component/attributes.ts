@@ -59,6 +59,24 @@ export interface Declaration {
 export const camelCase = (name: string): string =>
 	name.replace(/-(.)/g, (_, letter: string) => letter.toUpperCase());
 
+const plain: ReadonlySet<AttributeType> = new Set<AttributeType>([
+	Boolean,
+	Number,
+	String,
+	RegExp,
+	Object,
+	Array,
+	JSON,
+]);
+
+/** The properties that read as a record, or as a list of them. */
+export const recordProperties = (
+	attributes: ReadonlyMap<string, Declaration>,
+): string[] =>
+	[...attributes.values()]
+		.filter(({ type }) => !plain.has(type))
+		.map(({ property }) => property);
+
 const isRecordClass = (type: AttributeType): type is RecordClass =>
 	typeof (type as RecordClass).instance === "function";
 

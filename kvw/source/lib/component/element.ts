@@ -8,6 +8,7 @@ import { adoptContent, patchContent } from "../patch";
 import { contentPattern, type Pattern } from "../pattern";
 import { type Child, setChildren, VNode } from "../vnode";
 import type { Declaration } from "./attributes";
+import { hold, letGo } from "./holders";
 import { mergeLoaded } from "./merge-loaded";
 
 /** What an element can listen to: the page's bus, the socket, a scroller, or anything of the browser. */
@@ -29,7 +30,8 @@ type Hooks = Record<string, ((...values: unknown[]) => void) | undefined>;
 /**
  * The base of every element of the system. A class adds the hooks it needs: `created` (once, with
  * the shadow root there), `attached` and `detached` (in pairs, `attached` after the first render),
- * one hook for each attribute (`seasonChange` for `season`) and `changed`.
+ * one hook for each attribute (`seasonChange` for `season`) and `changed`. It is drawn again when an
+ * attribute changes, and when a record does that it holds in one.
  *
  * @fires load when `update` has merged loaded data; the detail is that data
  * @fires render after the render that follows
@@ -37,6 +39,8 @@ type Hooks = Record<string, ((...values: unknown[]) => void) | undefined>;
 export abstract class ComponentElement extends HTMLElement {
 	/** The declared attributes by their lower-case names. */
 	static attributes: Map<string, Declaration> = new Map();
+	/** Those of the attributes that hold records. */
+	static recordProperties: readonly string[] = [];
 	static tag: string;
 	static className: string;
 	static encapsulation?: "none";
@@ -118,6 +122,7 @@ export abstract class ComponentElement extends HTMLElement {
 
 	disconnectedCallback(): void {
 		ComponentElement.connected.get(this.localName)?.delete(this);
+		letGo(this);
 		if (!this.#isAttached) return;
 		this.#isAttached = false;
 		for (const stop of this.#stops.splice(0)) attempt(this, stop);
@@ -203,7 +208,10 @@ export abstract class ComponentElement extends HTMLElement {
 	/** Called by the frame; a component without a template draws nothing. */
 	callTemplate(): readonly Child[] | undefined {
 		const template = this.#type.template?.();
-		return template?.call(this as never, this as never);
+		if (!template) return undefined;
+		const content = template.call(this as never, this as never);
+		hold(this, this.#type.recordProperties);
+		return content;
 	}
 
 	/** Called by the frame with what the template gave. */

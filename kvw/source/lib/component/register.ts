@@ -1,5 +1,5 @@
 import { type ElementValue, e } from "../e";
-import type { ComponentClass } from "./attributes";
+import { type ComponentClass, recordProperties } from "./attributes";
 import { ComponentElement } from "./element";
 import { widgetOf } from "./widget";
 
@@ -52,6 +52,7 @@ export function Component(namespace: string, options: ComponentOptions = {}) {
 		// A minifier renames classes; the context keeps the name that the source gives.
 		const tag = tagOf(namespace, context.name ?? "");
 		const type = declared as unknown as Type;
+		type.recordProperties = recordProperties(type.attributes);
 		const defined = classes.get(tag);
 		if (defined) {
 			context.addInitializer(() => redefine(defined, type));

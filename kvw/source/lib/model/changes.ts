@@ -8,7 +8,9 @@ type Listener = (records: ReadonlySet<object>) => void;
 const listeners = new Set<Listener>();
 let changes = new Set<object>();
 
-function tell(): void {
+/** Tells at once what is waiting to be told. */
+export function tellChanges(): void {
+	if (changes.size === 0) return;
 	const records = changes;
 	changes = new Set();
 	for (const listener of [...listeners]) {
@@ -23,7 +25,7 @@ function tell(): void {
 /** Notes that a record has changed; as long as nobody listens, nothing is kept. */
 export function noteChange(record: object): void {
 	if (listeners.size === 0) return;
-	if (changes.size === 0) queueMicrotask(tell);
+	if (changes.size === 0) queueMicrotask(tellChanges);
 	changes.add(record);
 }
 

@@ -1,5 +1,4 @@
 import type { Dayjs } from "dayjs";
-import { redraw } from "../../lib/redraw";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { format } from "../../services/number";
@@ -61,7 +60,6 @@ export default (panel: DashboardTournamentInfo) => {
 			$("kv-prizes", {
 				class: { listed: tournament?.hasPrizes },
 				tournament,
-				"*redraw": redraw(),
 			}),
 	];
 };

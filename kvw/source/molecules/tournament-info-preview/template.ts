@@ -1,4 +1,3 @@
-import { redraw } from "../../lib/redraw";
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { rounds } from "../tournament-matches/rounds";
@@ -6,7 +5,6 @@ import css from "./style.css?inline";
 import type { TournamentInfoPreview } from "./tournament-info-preview";
 
 function content(info: TournamentInfoPreview, tournament: Tournament): Child {
-	const shared = { tournament, "*redraw": redraw() };
 	switch (info.tab) {
 		case "fixtures":
 			return (
@@ -24,16 +22,16 @@ function content(info: TournamentInfoPreview, tournament: Tournament): Child {
 			return $("kv-participants", { tournament });
 		case "prizes":
 			return tournament.prizes?.length
-				? $("kv-prizes", shared)
+				? $("kv-prizes", { tournament })
 				: $("kv-prize-distribution", {
-						...shared,
+						tournament,
 						"table-head": true,
 						"without-header": true,
 						"(load)": () => info.render(),
 					});
 		default:
 			return $("kv-dashboard-tournament-info", {
-				...shared,
+				tournament,
 				"no-header": true,
 				lite: true,
 			});
@@ -64,7 +62,6 @@ export default (info: TournamentInfoPreview) => {
 				$("kv-tournament-labels", {
 					tournament,
 					"[tournaments]": satellite ? [satellite] : [],
-					"*redraw": redraw(),
 				}),
 			]),
 		]),
@@ -86,6 +83,6 @@ export default (info: TournamentInfoPreview) => {
 			),
 		),
 		$("section", {}, [content(info, tournament)]),
-		$("kv-rules", { tournament, "*redraw": redraw() }),
+		$("kv-rules", { tournament }),
 	];
 };

@@ -1,4 +1,3 @@
-import { redraw } from "../../lib/redraw";
 import { $ } from "../../lib/template";
 import css from "./style.css?inline";
 import type { TournamentInfoSmall } from "./tournament-info-small";
@@ -7,7 +6,6 @@ export default ({ tournament }: TournamentInfoSmall) => {
 	const style = $("style", {}, [css]);
 	if (!tournament) return [style];
 	const { gameType, matchCollection, name, seasons } = tournament;
-	const shared = { tournament, "*redraw": redraw() };
 	return [
 		style,
 		seasons &&
@@ -15,14 +13,15 @@ export default ({ tournament }: TournamentInfoSmall) => {
 			$("div", { class: "flags" }, [
 				seasons.length > 1 &&
 					$("kv-icon", { class: "cup", name: "cups--multiple_v2" }),
-				matchCollection?.startTime && $("kv-tournament-progress", shared),
+				matchCollection?.startTime &&
+					$("kv-tournament-progress", { tournament }),
 			]),
 		$("div", { class: "names" }, [
 			$("b", {}, [name]),
 			(seasons ?? []).map(({ displayName }) =>
 				$("div", { class: "season" }, [displayName]),
 			),
-			gameType !== "cc_ski" && $("kv-tournament-labels", shared),
+			gameType !== "cc_ski" && $("kv-tournament-labels", { tournament }),
 		]),
 	];
 };

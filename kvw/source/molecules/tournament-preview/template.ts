@@ -1,4 +1,3 @@
-import { redraw } from "../../lib/redraw";
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { rounds } from "../tournament-matches/rounds";
@@ -10,7 +9,6 @@ function price({ kvwConfig }: TournamentPreview, { cost }: Tournament): string {
 }
 
 function content(preview: TournamentPreview, tournament: Tournament): Child {
-	const shared = { tournament, "*redraw": redraw() };
 	switch (preview.tab) {
 		case "fixtures":
 			return rounds({
@@ -25,17 +23,17 @@ function content(preview: TournamentPreview, tournament: Tournament): Child {
 			return $("kv-participants", { tournament });
 		case "prizes":
 			return tournament.prizes?.length
-				? $("kv-prizes", shared)
-				: $("kv-prize-distribution", shared);
+				? $("kv-prizes", { tournament })
+				: $("kv-prize-distribution", { tournament });
 		case "rules":
-			return $("kv-rules", shared);
+			return $("kv-rules", { tournament });
 		case "scoring":
 			return $("div", { class: "scoring" }, [
 				// @ts-expect-error the element comes with the prediction games
-				$("kv-sport-rules-predictions", shared),
+				$("kv-sport-rules-predictions", { tournament }),
 			]);
 		default:
-			return $("kv-dashboard-tournament-info", shared);
+			return $("kv-dashboard-tournament-info", { tournament });
 	}
 }
 
@@ -67,7 +65,7 @@ function header(preview: TournamentPreview, tournament: Tournament) {
 	const active = tabs.includes(tab ?? "") ? tab : tabs[0];
 	return $("header", {}, [
 		$("div", { class: "title-bar" }, [
-			$("kv-tournament-flag", { tournament, "*redraw": redraw() }),
+			$("kv-tournament-flag", { tournament }),
 			$("h2", { class: "title" }, [tournament.name]),
 			tournament.suspended && $("span", { class: "frozen" }, [t("frozen")]),
 			$(
