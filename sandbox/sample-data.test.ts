@@ -2,6 +2,8 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { derivedNames, operations } from "./derived-names";
 import { singular } from "./frame/names";
 import type { Api, Entry } from "./frame/records";
+import type { FantasyTeam } from "./game/fantasy-teams";
+import type { Gameweek } from "./game/gameweeks";
 import { candidates, costOf, isLegal } from "./game/line-ups";
 import { type Services, start } from "./start";
 
@@ -85,6 +87,25 @@ test("each tournament can be entered, has legal teams and pays what it has", () 
 			expect(costOf([...$picks], players)).toBeLessThanOrEqual(100);
 		}
 	}
+});
+
+test("entries are ranked by the points of the stage being played", async () => {
+	const { tournaments } = services.world.game;
+	const { id } = tournaments.find((one) => "stages" in one.details) ?? {};
+	const path = `tournaments/${id}?limit=20&order=stage_score`;
+	const answer = await (await fetch(`${services.game}/${path}`)).json();
+	const teams: FantasyTeam[] = answer.fantasyTeams;
+	const rounds: Gameweek[] = answer.gameweeks;
+	const ranked = teams.map(({ extra: { stages, stageRanks } }, index) => {
+		const stage = rounds[index]?.extra.stage ?? 0;
+		return [stageRanks?.[stage], stages?.[stage]];
+	});
+	const scores = ranked.map(([, score]) => Number(score));
+	expect(new Set(scores).size).toBeGreaterThan(10);
+	expect(scores).toEqual(scores.toSorted((one, other) => other - one));
+	expect(ranked).toEqual(
+		scores.map((score) => [scores.indexOf(score) + 1, score]),
+	);
 });
 
 /** The reads of the screens; ids are filled in from the data. */

@@ -5,6 +5,7 @@ import type { World } from "../frame/world";
 import { afford, betFor, place, refund } from "../wallet/bets";
 import { playersOf } from "./fantasy-players";
 import type { FantasyTeam } from "./fantasy-teams";
+import { stageOf } from "./gameweeks";
 import {
 	type Candidate,
 	candidates,
@@ -110,7 +111,7 @@ export function seat(
 		roundRank: null,
 		finishedPlayersCount: 0,
 		activePlayersCount: 0,
-		extra: {},
+		extra: { stage: stageOf(tournament, round) },
 	});
 	return { fantasyTeam, gameweek, fantasyPlayerCollection };
 }

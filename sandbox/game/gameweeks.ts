@@ -1,4 +1,5 @@
 import { resource } from "../frame/part";
+import type { Tournament } from "./tournaments";
 
 /** One entry in one round of its tournament. */
 export interface Gameweek {
@@ -16,6 +17,7 @@ export interface Gameweek {
 	finishedPlayersCount: number;
 	activePlayersCount: number;
 	extra: {
+		/** The last round of the stage that this one belongs to. */
 		stage?: number;
 		rankBefore?: number;
 		rankAfter?: number;
@@ -28,6 +30,18 @@ declare module "../frame/records" {
 		gameweeks: Gameweek;
 	}
 }
+
+/** The stages of a tournament in their order, each by its last round. */
+export const stagesOf = ({ details }: Tournament): number[] =>
+	Object.keys(details.stages ?? {})
+		.map(Number)
+		.sort((one, other) => one - other);
+
+/** The stage that a round belongs to. */
+export const stageOf = (
+	tournament: Tournament,
+	round: number,
+): number | undefined => stagesOf(tournament).find((last) => last >= round);
 
 export default resource({
 	api: "game",

@@ -2,7 +2,7 @@ import type { Step } from "../frame/part";
 import type { World } from "../frame/world";
 import type { FantasyTeam } from "./fantasy-teams";
 import { captainBonus, factorOf, sportOf } from "./game-types";
-import type { Gameweek } from "./gameweeks";
+import { type Gameweek, stageOf, stagesOf } from "./gameweeks";
 import { matchesIn, startedRound } from "./match-collections";
 import { prizes } from "./prizes";
 import type { Tournament } from "./tournaments";
@@ -87,7 +87,11 @@ export function openRound(
 			roundRank: null,
 			finishedPlayersCount: 0,
 			activePlayersCount: 0,
-			extra: { rankBefore: team.rank ?? undefined, scoreBefore: team.score },
+			extra: {
+				stage: stageOf(tournament, round),
+				rankBefore: team.rank ?? undefined,
+				scoreBefore: team.score,
+			},
 		});
 	}
 	return isNew;
@@ -175,16 +179,16 @@ export function rank(
 /** The entries' points since the stage began, and their places by them. */
 function rankStage(
 	{ game }: World,
-	{ details, gameType }: Tournament,
+	tournament: Tournament,
 	round: number,
 	teams: FantasyTeam[],
 ): void {
-	const stages = Object.keys(details.stages ?? {}).map(Number);
-	const last = stages.find((stage) => stage >= round);
+	const last = stageOf(tournament, round);
 	if (!last) return;
+	const stages = stagesOf(tournament);
 	const before = stages[stages.indexOf(last) - 1] ?? 0;
 	// The client shows these as they come, without the sport's factor.
-	const factor = factorOf(sportOf(gameType));
+	const factor = factorOf(sportOf(tournament.gameType));
 	const points = new Map<FantasyTeam, number>();
 	for (const team of teams) {
 		const first = game.gameweeks

@@ -1,7 +1,7 @@
 import type { Call } from "../frame/call";
 import type { Row } from "../frame/records";
 import type { FantasyTeam } from "./fantasy-teams";
-import type { Gameweek } from "./gameweeks";
+import { type Gameweek, stageOf } from "./gameweeks";
 import { currentRound } from "./match-collections";
 import type { Tournament } from "./tournaments";
 
@@ -46,9 +46,7 @@ function ordered(
 	for (const one of game.gameweeks.where("tournamentId", tournament.id)) {
 		if (one.gameweek === round) rounds.set(one.fantasyTeamId, one);
 	}
-	const stage = Object.keys(tournament.details.stages ?? {})
-		.map(Number)
-		.find((last) => last >= round);
+	const stage = stageOf(tournament, round);
 	const points: Record<string, (team: FantasyTeam) => number> = {
 		round_score: (team) => rounds.get(team.id)?.score ?? 0,
 		stage_score: (team) => team.extra.stages?.[stage ?? 0] ?? 0,
