@@ -126,23 +126,25 @@ test("every place follows the slider, those out of view once it rests", async ()
 });
 
 test("a closed tournament shows its winners, and those who run it what has changed", async () => {
+	const closed = { id: 600, status: "closed", fantasyTeamsCount: 20 };
 	const winner = (id: number, fields: object) => ({
 		id,
 		name: `Team ${id}`,
 		userId: id,
+		tournamentId: closed.id,
 		...fields,
 	});
 	const before = {
 		last_payout: 100,
 		last_payout_rank: 3,
-		last_payout_score: 120,
+		last_payout_score: 240,
 	};
 	const owner = User.create({ id: 1, uid: 71, whiteLabelId: 1 });
 	User.create({ id: 3, uid: 73 });
 	WhiteLabel.create({ id: owner.whiteLabelId, name: "kelvane" });
 	load.mockResolvedValue({
 		fantasyTeams: FantasyTeam.create([
-			winner(1, { rank: 1, score: 135, payout: 150, extra: before }),
+			winner(1, { rank: 1, score: 270, payout: 150, extra: before }),
 			winner(2, {
 				rank: 2,
 				score: 90,
@@ -153,11 +155,10 @@ test("a closed tournament shows its winners, and those who run it what has chang
 					last_payout_score: 90,
 				},
 			}),
-			winner(3, { rank: 3, score: 80, payout: 0 }),
+			winner(3, { rank: 3, score: 160, payout: 0 }),
 		]),
 	});
 	signIn(9, "admin");
-	const closed = { status: "closed", fantasyTeamsCount: 20 };
 	const { table } = await show(closed);
 	const paid = [
 		["1", "Team 1", "75.00%", "€150"],

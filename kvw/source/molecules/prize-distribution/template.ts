@@ -44,10 +44,10 @@ function header(table: PrizeDistribution, { prizes = [] }: Payouts) {
 }
 
 /** How an entry's score and rank stood at the last payout, and how the score is now. */
-function scores({ extra, score }: FantasyTeam): string {
-	if (!extra) return String(score ?? "");
+function scores({ extra, factor, totalScore }: FantasyTeam): string {
+	if (!extra) return String(totalScore);
 	const { last_payout_rank: rank, last_payout_score: before } = extra;
-	return `${before || "?"} (${rank || "?"}) ->  ${score}`;
+	return `${before ? before / factor : "?"} (${rank || "?"}) ->  ${totalScore}`;
 }
 
 function details(winner: FantasyTeam) {
