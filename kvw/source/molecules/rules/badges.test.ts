@@ -91,14 +91,12 @@ test.each([
 	);
 });
 
-test("forecasts have rules of their own", () => {
-	const fields = { type: "prediction", gameType: "football" };
-	const names = (rounds: number[]) =>
-		badgesOf(tournament(fields, { rounds })).map(({ full }) => full);
-	expect(names([1, 2])).toEqual([
-		"multiGameweek",
-		"normal",
-		"editRunningTournament",
-	]);
-	expect(names([1])).toEqual(["normal", "editRunningTournament"]);
+test.each([
+	["prediction", [1, 2], ["multiGameweek", "normal", "editRunningTournament"]],
+	["prediction", [1], ["normal", "editRunningTournament"]],
+	["pickem", [1], ["singleGameweek", "normal", "maxFantasyTeamsPerUser.other"]],
+])("a %s over the rounds %j says nothing of players", (type, rounds, names) => {
+	const fields = { type, gameType: "football", maxFantasyTeamsPerUser: 3 };
+	const told = badgesOf(tournament(fields, { rounds }));
+	expect(told.map(({ full }) => full)).toEqual(names);
 });

@@ -53,10 +53,19 @@ const candidates: Readonly<Record<string, Test>> = {
 	editRunningTournament: ({ type }) => type === "prediction",
 };
 
-/** All that is said of a game of forecasts. */
-const ofPredictions = ["multiGameweek", "normal", "editRunningTournament"];
-
 const prizeTypes = ["normal", "doubleOrNothing", "winnerTakesAll"];
+
+/** All that is said of games that are played without players and captains. */
+const withoutPlayers: Readonly<Record<string, readonly string[]>> = {
+	prediction: ["multiGameweek", "normal", "editRunningTournament"],
+	pickem: [
+		"singleGameweek",
+		"multiGameweek",
+		...prizeTypes,
+		"ticketOnly",
+		"maxFantasyTeamsPerUser",
+	],
+};
 
 /** Rules that state a number, which the tournament holds under the rule's own name. */
 const counted = [
@@ -102,11 +111,11 @@ function badge(tournament: Tournament, name: string): Badge {
 /** What there is to know before entering a tournament, in the order to show; nothing before its rounds are known. */
 export function badgesOf(tournament?: Tournament): Badge[] {
 	if (!tournament?.gameweeks) return [];
-	const isPrediction = tournament.type === "prediction";
+	const told = withoutPlayers[tournament.type ?? ""];
 	const dropped = excluded[tournament.sport ?? ""] ?? [];
 	return Object.entries(candidates)
 		.filter(([, applies]) => applies(tournament))
-		.filter(([name]) => !isPrediction || ofPredictions.includes(name))
+		.filter(([name]) => told?.includes(name) ?? true)
 		.map(([name]) => badge(tournament, name))
 		.filter(({ full }) => !dropped.includes(full));
 }
