@@ -153,6 +153,43 @@ test("entries that break a rule are refused, and cost nothing", async () => {
 	expect(await balance(await signIn("marcus"))).toBe(500);
 }, 20_000);
 
+test("a repeated entry is answered again with its first result, and paid once", async () => {
+	const token = await signIn("marcus");
+	const { tournament, picks } = openTournament({ buyIn: 5, ticketOnly: false });
+	const post = (uuid: string, by = token) =>
+		call(`${services.game}/fantasy_teams`, {
+			method: "POST",
+			token: by,
+			body: { ...entry(tournament, picks), uuid },
+		});
+	const before = await balance(token);
+	const entries = async () =>
+		(before - (await balance(token))) / (tournament.buyIn + tournament.rake);
+
+	await control("POST next", { path: "/game/fantasy_teams", lose: true });
+	await expect(post("a")).rejects.toThrow();
+	expect(await entries()).toBeCloseTo(1);
+	const again = await post("a");
+	expect(again.body.fantasyTeam.tournamentId).toBe(tournament.id);
+	expect(await post("a")).toEqual(again);
+	expect(await entries()).toBeCloseTo(1);
+
+	const [first, second, other] = await Promise.all([
+		post("b"),
+		post("b"),
+		post("b", await signIn("ivar")),
+	]);
+	expect(second).toEqual(first);
+	expect(other.body.fantasyTeam.id).not.toBe(first.body.fantasyTeam.id);
+	expect(await entries()).toBeCloseTo(2);
+
+	services.world.game.tournaments.patch(tournament, { status: "closed" });
+	expect((await post("c")).status).toBe(422);
+	services.world.game.tournaments.patch(tournament, { status: "waiting" });
+	expect((await post("c")).status).toBe(200);
+	expect(await entries()).toBeCloseTo(3);
+});
+
 test("a ticket pays one entry", async () => {
 	const token = await signIn("anna");
 	const { tournament, picks } = openTournament({ name: "Ticket holders" });
@@ -281,11 +318,14 @@ test("the control port refuses and delays the next calls of a path", async () =>
 	});
 	expect((await ping()).status).toBe(503);
 	expect((await ping()).status).toBe(200);
+	await control("POST next", { path: "/auth/ping", text: "<h1>Hello</h1>" });
+	const page = await fetch(`${services.auth}/ping`);
+	expect([page.status, await page.text()]).toEqual([200, "<h1>Hello</h1>"]);
 	await control("POST next", { path: "/auth/ping", delay: 120 });
 	const asked = Date.now();
 	expect((await ping()).status).toBe(200);
 	expect(Date.now() - asked).toBeGreaterThanOrEqual(115);
-	expect(await control("GET requests?path=/auth/ping")).toHaveLength(4);
+	expect(await control("GET requests?path=/auth/ping")).toHaveLength(5);
 });
 
 test("events reach their user and their room, and are sent again after a gap", async () => {

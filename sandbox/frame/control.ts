@@ -20,9 +20,11 @@ GET    /clock                 {now}
 POST   /clock                 {now: time or milliseconds} sets it, {by: milliseconds} moves it, {} sets it right
 POST   /speed                 {speed} of the match day: 1 real time, 0 stands still
 POST   /events                {room | user (auth id) | neither: everybody, event, data} sends a socket event
-POST   /next                  {method?, path?, status?, body?, delay?, drop?, times?}
-                              refuses, delays or drops the next call that fits: "/game/tournaments/*" fits all
-                              below, a text as body is a failure key, times 0 means all from now on
+POST   /next                  {method?, path?, delay?, status?, body?, text?, drop?, lose?, times?}
+                              for the next call that fits; "/game/tournaments/*" fits all below, times 0 means
+                              all from now on. delay: milliseconds; status and body: a refusal, a text as body
+                              is its key; text: answers with just this text, such as a web page; drop: cuts the
+                              connection before the call is carried out; lose: carries it out, loses the answer
 DELETE /next                  forgets these orders
 POST   /socket                {cut: milliseconds} ends all connections and takes no new ones for so long
 GET    /socket                {rooms: {name: pages}}

@@ -10,8 +10,12 @@ export interface Fault {
 	status?: number;
 	/** … and this answer; a text is a failure key. */
 	body?: unknown;
-	/** Cuts the connection without an answer. */
+	/** Answers with this text as it stands, such as a web page; with status 200 unless one is given. */
+	text?: string;
+	/** Cuts the connection before the call is carried out. */
 	drop?: boolean;
+	/** Carries the call out and cuts the connection without its answer. */
+	lose?: boolean;
 	/** How many calls it meets: 1 when absent, 0 for all. */
 	times?: number;
 }

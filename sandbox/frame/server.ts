@@ -1,12 +1,12 @@
 import { createServer, type IncomingMessage, type Server } from "node:http";
 import { setTimeout as wait } from "node:timers/promises";
 import { Call, type Request } from "./call";
-import type { Faults } from "./faults";
+import type { Fault, Faults } from "./faults";
 import { snake } from "./names";
 import type { AnyResource, Part } from "./part";
 import type { Api } from "./records";
 import { Refusal } from "./refusal";
-import { Reply } from "./reply";
+import { html, Reply } from "./reply";
 import { Routes } from "./route";
 import type { Answer, World } from "./world";
 
@@ -73,32 +73,31 @@ export function serve(world: World, faults: Faults, log: Logged[]): Server {
 		const fault = faults.take(method, path);
 		if (fault?.delay) await wait(fault.delay);
 		if (fault?.drop) return undefined;
-		const answer = fault?.status
-			? ordered(fault.status, fault.body)
-			: await carryOut({ method, path, query, headers, bytes, ip });
+		const answer =
+			ordered(fault) ??
+			(await carryOut({ method, path, query, headers, bytes, ip }));
 		logged.status = answer.status;
-		return answer;
+		return fault?.lose ? undefined : answer;
 	}
 
-	async function carryOut(request: Request): Promise<Reply> {
-		try {
+	const carryOut = (request: Request) =>
+		settled(request, () => {
 			const found = routes.find(request.method, request.path);
 			if (!found) throw new Refusal(404, "page.not_found");
 			const { api, answer } = found.target;
 			const call = new Call(world, request, found.params, api);
-			const result = (await answer(call)) ?? {};
-			if (result instanceof Reply) return result;
-			return new Reply(
-				api && api !== "auth"
-					? world.shown(api, result as Answer, call.account)
-					: result,
+			return world.repetitions.answer(call, () =>
+				settled(request, async () => {
+					const result = (await answer(call)) ?? {};
+					if (result instanceof Reply) return result;
+					return new Reply(
+						api && api !== "auth"
+							? world.shown(api, result as Answer, call.account)
+							: result,
+					);
+				}),
 			);
-		} catch (error) {
-			if (error instanceof Refusal) return new Reply(error.body, error.status);
-			console.error(`${request.method} ${request.path}`, error);
-			return ordered(500, "server.failed");
-		}
-	}
+		});
 
 	return createServer(async (request, response) => {
 		if (request.method === "OPTIONS") {
@@ -111,7 +110,6 @@ export function serve(world: World, faults: Faults, log: Logged[]): Server {
 			return;
 		}
 		const { body, status, headers } = answer;
-		const plain = typeof body === "string" || body instanceof Uint8Array;
 		const key = (body as { error?: unknown } | null)?.error;
 		response.writeHead(
 			status,
@@ -119,7 +117,7 @@ export function serve(world: World, faults: Faults, log: Logged[]): Server {
 			typeof key === "string" && /^[\w.-]+$/.test(key) ? key : undefined,
 			{ "Content-Type": "application/json", ...CORS, ...headers },
 		);
-		response.end(plain ? body : JSON.stringify(body, withoutSecrets));
+		response.end(answer.content);
 	});
 }
 
@@ -173,14 +171,28 @@ function readable(type = "", bytes: Buffer): unknown {
 	}
 }
 
-function ordered(status: number, body: unknown): Reply {
-	return new Reply(
-		typeof body === "string" ? new Refusal(status, body).body : (body ?? {}),
-		status,
-	);
+/** The answer of a call, a refusal included. */
+async function settled(
+	{ method, path }: Request,
+	carryOut: () => Promise<Reply>,
+): Promise<Reply> {
+	try {
+		return await carryOut();
+	} catch (error) {
+		if (error instanceof Refusal) return new Reply(error.body, error.status);
+		console.error(`${method} ${path}`, error);
+		return refused(500, "server.failed");
+	}
 }
 
-/** Fields that start with "$" are the services' own. */
-export function withoutSecrets(key: string, value: unknown): unknown {
-	return key.startsWith("$") ? undefined : value;
+const refused = (status: number, key: string) =>
+	new Reply(new Refusal(status, key).body, status);
+
+/** The answer that the control port has ordered in place of the call's own. */
+function ordered({ status, body, text }: Fault = {}): Reply | undefined {
+	if (text !== undefined) return html(text, status);
+	if (!status) return undefined;
+	return typeof body === "string"
+		? refused(status, body)
+		: new Reply(body ?? {}, status);
 }

@@ -2,7 +2,7 @@ import type { Server as HttpServer } from "node:http";
 import { Server, type Socket } from "socket.io";
 import { validToken } from "../auth/sessions";
 import { MINUTE } from "./clock";
-import { withoutSecrets } from "./server";
+import { withoutSecrets } from "./reply";
 import type { Receiver, World } from "./world";
 
 /** Somewhat more than the longest gap after which a page asks for a replay. */

@@ -5,6 +5,7 @@ import { keyTarget, singular, snake } from "./names";
 import type { AnyResource, Part } from "./part";
 import { Random } from "./random";
 import type { Api, Collections, Entry } from "./records";
+import { Repetitions } from "./repetitions";
 
 /** Who gets a socket event: a room, a user by auth id, or everybody. */
 export interface Receiver {
@@ -34,6 +35,7 @@ export class World {
 	/** Set by the socket server. */
 	deliver: (to: Receiver, event: string, data: unknown) => void = () => {};
 
+	readonly repetitions = new Repetitions();
 	readonly #parts: Map<string, Part>;
 	readonly #startSpeed: number;
 	readonly #resources: Record<Api, Map<string, AnyResource>> = {
@@ -74,6 +76,7 @@ export class World {
 	/** Puts clock, speed and sample data back to the start. */
 	reset(): void {
 		this.clock.reset();
+		this.repetitions.clear();
 		this.speed = this.#startSpeed;
 		this.#lastLook = { real: Date.now(), clock: this.clock.now() };
 		for (const api of Object.values(this.#rows)) {
