@@ -1,7 +1,7 @@
 import { Country } from "../../kvw/source/models/country";
 import { config } from "../../kvw/source/services/config";
 import http from "../../kvw/source/services/http";
-import { request } from "../../kvw/source/services/request";
+import { readAnswer, request } from "../../kvw/source/services/request";
 
 declare module "../../kvw/source/services/config" {
 	interface Configuration {
@@ -34,8 +34,9 @@ export async function geoIP(): Promise<{
 }> {
 	if (!config.geoIpUrl) return {};
 	const answer = await request(config.geoIpUrl);
-	if (!answer.ok) throw new Error(answer.statusText);
-	const { country_code: country } = await answer.json();
+	const { country_code: country } = await readAnswer<{
+		country_code?: string;
+	}>(answer);
 	if (!country) return {};
 	const found = await findByCode(country);
 	if (!found) throw new Error(`No country has the code "${country}".`);

@@ -1,5 +1,5 @@
 import { config } from "../../kvw/source/services/config";
-import { request } from "../../kvw/source/services/request";
+import { readAnswer, request } from "../../kvw/source/services/request";
 
 declare module "../../kvw/source/services/config" {
 	interface Configuration {
@@ -21,6 +21,5 @@ export default async function shorturl(
 		headers: { "content-type": "application/json", accept: "application/json" },
 		body: JSON.stringify({ url, name, timeout: timeout || undefined }),
 	});
-	if (!answer.ok) throw new Error(answer.statusText);
-	return answer.json();
+	return readAnswer(answer);
 }

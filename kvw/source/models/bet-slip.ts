@@ -15,7 +15,7 @@ import type { User } from "./user";
 
 /** A ticket of the sportsbook: all its bets must win. */
 @model()
-@endpoint("bet_slips")
+@endpoint("bet_slips", { isPaid: true })
 @hasMany("bets")
 @belongsTo("book")
 @belongsTo("user")

@@ -104,6 +104,7 @@ test("a slip is placed with its bets at the prices shown", async () => {
 			$isSubmitting: true,
 			bets: [{ oddsId: odds[0]?.id, lockedOdds: 4.25 }],
 		},
+		uuid: expect.any(String),
 	});
 	expect([slip.id < 0, slip.bets.length]).toEqual([true, 1]);
 });

@@ -36,7 +36,7 @@ interface Extra {
 
 /** A user's entry in a tournament. */
 @model()
-@endpoint("fantasy_teams")
+@endpoint("fantasy_teams", { isPaid: true })
 @belongsTo("tournament")
 @belongsTo("user")
 @hasMany("gameweeks")

@@ -7,8 +7,7 @@ import {
 	model,
 	Resource,
 } from "../lib/model";
-import { handleResponse } from "../lib/model/resource";
-import { authorization, request } from "../services/request";
+import { authorization, readAnswer, request } from "../services/request";
 import { ROUTER } from "../services/router";
 import type { FantasyTeam } from "./fantasy-team";
 import type { User } from "./user";
@@ -62,7 +61,7 @@ export class Notification extends Resource {
 				body: JSON.stringify({ ids, read }),
 			},
 		);
-		return handleResponse(response);
+		return readAnswer(response, { isWrite: true });
 	}
 
 	/** The entry that the message is about. */

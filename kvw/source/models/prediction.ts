@@ -6,7 +6,7 @@ import type { Tournament } from "./tournament";
 
 /** One thing that an entry of a prediction tournament foretells. */
 @model()
-@endpoint("predictions")
+@endpoint("predictions", { isPaid: true })
 @belongsTo("fantasyTeam")
 @belongsTo("tournament")
 @belongsTo("realMatch")

@@ -101,7 +101,7 @@ function stageOf(stages?: object | null, round?: number): number | undefined {
 
 /** One contest over a match collection: what it costs, what there is to win, and by which rules. */
 @model()
-@endpoint("tournaments")
+@endpoint("tournaments", { isPaid: true })
 @belongsTo("user")
 @belongsTo("matchCollection")
 @belongsTo("whiteLabel")

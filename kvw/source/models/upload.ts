@@ -1,5 +1,4 @@
-import { handleResponse } from "../lib/model/resource";
-import { authorization, request } from "../services/request";
+import { authorization, readAnswer, request } from "../services/request";
 
 /** A file's name as a header's value, which can't hold letters outside Latin-1. */
 export const headerName = (name: string): string =>
@@ -25,9 +24,11 @@ export async function upload(
 		body,
 	});
 	const { status } = response;
-	const answer = await handleResponse(response).catch((error: Error) => {
-		throw Object.assign(error, { status });
-	});
+	const answer = await readAnswer(response, { isWrite: true }).catch(
+		(error: Error) => {
+			throw Object.assign(error, { status });
+		},
+	);
 	if (status !== success)
 		throw Object.assign(new Error(`${status}`), answer, { status });
 	return answer;

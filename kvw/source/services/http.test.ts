@@ -83,9 +83,9 @@ test("only the configured APIs get the login token", async () => {
 	expect(last.headers.authorization?.split(" ")).toHaveLength(3);
 });
 
-test("an empty answer is a success; a refusal fails with the server's object", async () => {
+test("an empty answer says that something is done; a refusal fails with the server's object", async () => {
 	answer = { status: 204, body: "" };
-	expect(await http.get("/ping")).toEqual({});
+	expect(await http.post("/ping")).toEqual({});
 	const refusal = { error: "user.invalid_login", email: "a@b.example" };
 	answer = { status: 422, body: JSON.stringify(refusal) };
 	await expect(http.post("/auth", {})).rejects.toEqual(refusal);
@@ -96,8 +96,12 @@ test("every failure has a key", async () => {
 		request.then(() => "no failure", failureKey);
 	answer = { status: 422, body: '{"message":"a.b"}' };
 	expect(await keyOf(http.get("/"))).toBe("a.b");
+	for (const body of ["<h1>Welcome</h1>", '{"users":[{"id":', "", '"busy"']) {
+		answer = { status: 200, body };
+		expect(await keyOf(http.get("/"))).toBe("failure.unknown");
+	}
 	answer = { status: 502, body: "<h1>Bad gateway</h1>" };
-	expect(await keyOf(http.get("/"))).toBe("failure.unknown");
+	expect(await keyOf(http.post("/"))).toBe("failure.unknown");
 	expect(await keyOf(http.get("http://localhost:1/"))).toBe(
 		"failure.unanswered",
 	);

@@ -1,6 +1,6 @@
 import { parse } from "qs";
 import { config } from "./config";
-import { authorization, queryify, request } from "./request";
+import { authorization, queryify, readJson, request } from "./request";
 import { localStore } from "./storage";
 
 type Method = "GET" | "PUT" | "POST" | "PATCH" | "DELETE";
@@ -45,9 +45,9 @@ async function send<T>(
 		headers,
 		body: body && JSON.stringify(body),
 	});
-	const text = await response.text();
-	if (!response.ok) throw JSON.parse(text);
-	return JSON.parse(text || "{}");
+	const answer = await readJson<T>(response, { isWrite: method !== "GET" });
+	if (!response.ok) throw answer;
+	return answer;
 }
 
 /** Two arguments are a path and a body, three a path, a query and a body. */

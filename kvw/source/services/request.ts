@@ -21,6 +21,51 @@ export const request: typeof fetch = async (...args) => {
 export const isUnanswered = (error: unknown): boolean =>
 	unanswered.has(error as object);
 
+/** An answer that the service can't have meant: a web page, a part of its JSON, nothing at all. */
+export class StrayAnswer extends Error {
+	override name = "StrayAnswer";
+}
+
+const statusOf = ({ status, statusText }: Response) =>
+	`${status} (${statusText})`;
+
+/**
+ * Reads what a service says, be it an answer or a refusal: an object or a list. All else fails. Only
+ * to a request that changes something may a service say nothing, which means that it is done.
+ */
+export async function readJson<T = object>(
+	response: Response,
+	{ isWrite = false } = {},
+): Promise<T> {
+	let text: string;
+	try {
+		text = await response.text();
+	} catch (error) {
+		unanswered.add(error as object);
+		throw error;
+	}
+	if (isWrite && response.ok && !text) return {} as T;
+	try {
+		const body: unknown = JSON.parse(text);
+		if (typeof body === "object") return (body ?? {}) as T;
+	} catch {}
+	throw new StrayAnswer(statusOf(response));
+}
+
+/** The refusal of a service as an error, with all that the service says of it. */
+export const refusal = (response: Response, body: object): Error =>
+	Object.assign(new Error(statusOf(response)), body);
+
+/** As `readJson`, but an unsuccessful answer fails, too. */
+export async function readAnswer<T = object>(
+	response: Response,
+	options?: { isWrite?: boolean },
+): Promise<T> {
+	const body = await readJson<T & object>(response, options);
+	if (response.ok) return body;
+	throw refusal(response, body);
+}
+
 /**
  * The value of the Authorization header for the three APIs, and for them alone. The servers take
  * the third word of a guest for no valid token.

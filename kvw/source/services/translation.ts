@@ -4,7 +4,7 @@ import { proxyGet } from "../lib/util";
 import { config } from "./config";
 import { dateLocale } from "./dates";
 import { escapeHtml, fill } from "./markup";
-import { request } from "./request";
+import { readAnswer, request } from "./request";
 import { localStore } from "./storage";
 
 /** All texts of a language, by namespace and dotted key. */
@@ -134,8 +134,7 @@ async function fetchTable(address: string): Promise<Table> {
 	const answer = await request(address, {
 		headers: { Accept: "application/json", ...config.headers },
 	});
-	if (!answer.ok) throw await answer.json().catch(() => new Error(address));
-	const table: Table = await answer.json();
+	const table = await readAnswer<Table>(answer);
 	// It would put bare keys on screen.
 	if (!Object.keys(table).length) throw new Error(`No texts: ${address}`);
 	return table;

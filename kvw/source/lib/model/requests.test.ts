@@ -21,9 +21,16 @@ class TestAccount extends Resource<WalletRecords> {
 	declare balance: number;
 }
 
+@model()
+@endpoint("test_slips", { isPaid: true })
+class TestSlip extends Resource {
+	declare stake: number;
+}
+
 declare global {
 	interface GameRecords {
 		TestTeam: TestTeam;
+		TestSlip: TestSlip;
 	}
 	interface WalletRecords {
 		TestAccount: TestAccount;
@@ -123,14 +130,102 @@ test("a failed read is shared for a second, then tried again", async () => {
 	expect(server.requests).toHaveLength(2);
 });
 
-test("answers without JSON", async () => {
-	server.reply = () => new Response(null, { status: 204 });
-	expect(await TestTeam.post("confirm")).toEqual({});
+test("a new read is shared by all who ask for it at once, and by no later one", async () => {
+	const answers = holdAnswers();
+	const reload = () => TestTeam.load({ $reload: true });
+	const reads = [reload(), reload(), TestTeam.load()];
+	await new Promise((resolve) => setTimeout(resolve, 5));
+	// Something may have changed since the first was sent.
+	reads.push(reload(), TestTeam.load());
+	expect(server.requests).toHaveLength(2);
+	answers.forEach((answer, place) => {
+		answer({ total: place });
+	});
+	const totals = (await Promise.all(reads)).map(({ total }) => total);
+	expect(totals).toEqual([0, 0, 0, 1, 1]);
+});
+
+const brokenOff = () =>
+	new ReadableStream({
+		start: (body) => body.error(new TypeError("terminated")),
+	});
+
+test.each([
+	["a web page", () => "<!doctype html><h1>Welcome</h1>"],
+	["half an answer", () => '{"testTeams":[{"id":1'],
+	["a lone text", () => '"busy"'],
+	["broken off", brokenOff],
+])("a successful answer that is %s counts as a failure", async (_, body) => {
+	vi.useFakeTimers();
+	server.reply = () => new Response(body());
+	const team = TestTeam.create({ id: 20 });
+	await expect(TestTeam.load()).rejects.toThrow();
+	await expect(team.save()).rejects.toThrow();
+	await expect(team.post("confirm")).rejects.toThrow();
+	await expect(team.destroy()).rejects.toThrow();
+	expect(TestTeam.all).toContain(team);
+
+	vi.advanceTimersByTime(1000);
+	server.reply = () => ({ total: 1 });
+	expect(await TestTeam.load()).toEqual({ total: 1 });
+});
+
+test("an empty answer says that something is done, but is nothing to read", async () => {
+	for (const status of [200, 204]) {
+		server.reply = () => new Response(null, { status });
+		expect(await TestTeam.post("confirm")).toEqual({});
+		expect(await TestTeam.create({ id: 21 }).save()).toEqual({});
+		await expect(TestTeam.load({ $reload: true })).rejects.toThrow();
+	}
 	server.reply = () =>
 		new Response("<html>", { status: 503, statusText: "Service Unavailable" });
-	await expect(TestTeam.load()).rejects.toThrow(
+	await expect(TestTeam.load({ $reload: true })).rejects.toThrow(
 		/^503 \(Service Unavailable\)$/,
 	);
+});
+
+test("a paid request keeps its uuid until the server has accepted or refused it", async () => {
+	const noAnswer = () => Promise.reject(new TypeError("Failed to fetch"));
+	const json = (status: number) => () => Response.json({}, { status });
+	const send = async (reply: typeof server.reply, stake = 10) => {
+		let sent: unknown;
+		server.reply = (request) => {
+			sent = request.body;
+			return reply(request);
+		};
+		// Many a screen makes its record at the press.
+		await TestSlip.create({ stake })
+			.save({ round: 1 })
+			.catch(() => {});
+		return (sent as { uuid: string }).uuid;
+	};
+	const first = await send(noAnswer);
+	expect(first).toMatch(/^[\da-f-]{36}$/);
+	const other = await send(noAnswer, 20);
+	expect(other).not.toBe(first);
+	expect(await send(json(504))).toBe(first);
+	expect(await send(() => new Response("<h1>Welcome</h1>"))).toBe(first);
+	expect(await send(json(422))).toBe(first);
+
+	const second = await send(json(200));
+	expect(second).not.toBe(first);
+	const third = await send(noAnswer);
+	expect(third).not.toBe(second);
+	expect(await send(noAnswer, 20)).toBe(other);
+	config.token = token({ id: 5 });
+	expect(await send(noAnswer)).not.toBe(third);
+});
+
+test("only what is paid for carries a uuid, whichever way it is sent", async () => {
+	await TestSlip.save({ bets: { exchange: { stake: 5 } } });
+	await TestSlip.create({ id: 22 }).post("retry");
+	await TestTeam.post("confirm", { id: 1 });
+	const uuid = expect.any(String);
+	expect(server.requests.map(({ body }) => body)).toEqual([
+		{ bets: { exchange: { stake: 5 } }, uuid },
+		{ uuid },
+		{ id: 1 },
+	]);
 });
 
 test("records are saved under their name, anew or changed", async () => {

@@ -3,10 +3,14 @@ import { config } from "../../services/config";
 import {
 	authorization,
 	queryify,
+	readAnswer,
+	readJson,
+	refusal,
 	request,
 	segment,
 } from "../../services/request";
 import { Base } from "./base";
+import { Intention } from "./intentions";
 import { mergeAs, send, settle } from "./late";
 import { decapitalize } from "./names";
 import { signedIn } from "./signed-in";
@@ -16,7 +20,10 @@ import type { Answer, Key, RecordsOf } from "./types";
 /** The reads in flight. */
 export const pending: Promise<unknown>[] = [];
 
-/** Parameters of a request; `$reload` asks for a new read and isn't sent. */
+/**
+ * Parameters of a request. `$reload` isn't sent: it asks for a new read, which whoever asks at the
+ * same moment, or without it, shares.
+ */
 export type Params = { $reload?: boolean; [name: string]: unknown };
 
 type Made<R> = new () => R;
@@ -25,6 +32,8 @@ type Receiver = Resource<object> | typeof Resource<object>;
 interface Read {
 	answer: Promise<object>;
 	source: ReturnType<typeof send>;
+	/** In flight, and so new that nothing can have changed on the server since. */
+	isJustSent: boolean;
 }
 
 /** The answers of each class's reads; a save drops those of its whole API. */
@@ -73,21 +82,8 @@ const headers = (hasContentType: boolean): HeadersInit => ({
 	...config.headers,
 });
 
-/** The JSON of an answer; an unsuccessful one is thrown with all that the server says of it. */
-export async function handleResponse(response: Response): Promise<object> {
-	let body: unknown;
-	try {
-		body = await response.json();
-	} catch {
-		if (response.ok) return {};
-		throw new Error(`${response.status} (${response.statusText})`);
-	}
-	if (response.ok) return Object(body) as object;
-	throw Object.assign(
-		new Error(`${response.status} (${response.statusText})`),
-		body,
-	);
-}
+/** What stands before a service answers so for it, and can't tell what has become of the request. */
+const isGateway = ({ status }: Response) => status >= 502 && status <= 504;
 
 async function write(
 	receiver: Receiver,
@@ -95,16 +91,24 @@ async function write(
 	action: Action,
 	params: object | undefined,
 ): Promise<unknown> {
+	const owner = classOf(receiver);
+	const address = makeUrl(receiver, action);
 	const isForm = params instanceof FormData;
+	const intention =
+		owner.isPaid && !isForm
+			? new Intention(`${method} ${address}`, params)
+			: undefined;
 	const source = send("write");
 	try {
-		const response = await request(makeUrl(receiver, action), {
+		const response = await request(address, {
 			method,
 			headers: headers(!isForm),
-			body: isForm ? params : JSON.stringify(params),
+			body: isForm ? params : JSON.stringify(intention?.body ?? params),
 		});
-		const answer = await handleResponse(response);
-		return mergeAs(source, () => classOf(receiver).resolve(answer));
+		const answer = await readJson(response, { isWrite: true });
+		if (!isGateway(response)) intention?.end();
+		if (!response.ok) throw refusal(response, answer);
+		return mergeAs(source, () => owner.resolve(answer));
 	} finally {
 		settle(source);
 	}
@@ -119,6 +123,20 @@ const sorted = (
 		? [undefined, action]
 		: [action ?? undefined, params];
 
+function startRead(address: string): Read {
+	const source = send("read");
+	const answer = request(address, { headers: headers(false) }).then(
+		readAnswer<object>,
+	);
+	const read = { answer, source, isJustSent: true };
+	const age = () => {
+		read.isJustSent = false;
+	};
+	setTimeout(age);
+	answer.then(age, age);
+	return read;
+}
+
 async function load(
 	receiver: Receiver,
 	first?: Key | Params,
@@ -130,15 +148,10 @@ async function load(
 	const cache = cacheOf(owner);
 	const address = `${makeUrl(receiver, action)}?${queryify(sent)}`;
 	const key = `${address}|${signedIn()?.id ?? ""}`;
-	if ($reload) cache.delete(key);
 
 	let read = cache.get(key);
-	if (!read) {
-		const source = send("read");
-		const answer = request(address, { headers: headers(false) }).then(
-			handleResponse,
-		);
-		read = { answer, source };
+	if (!read || ($reload && !read.isJustSent)) {
+		read = startRead(address);
 		cache.set(key, read);
 	}
 	const { answer, source } = read;
@@ -197,10 +210,11 @@ async function destroy(receiver: Receiver, action: Action): Promise<string> {
 		method: "DELETE",
 		headers: headers(true),
 	});
-	if (!response.ok) {
-		const body = await response.json().catch(() => undefined);
+	try {
+		await readAnswer(response, { isWrite: true });
+	} catch (error) {
 		const message = response.statusText;
-		throw Object.assign(new Error(message), body, { message });
+		throw response.ok ? error : Object.assign(error as Error, { message });
 	}
 	cacheOf(classOf(receiver)).clear();
 	return response.statusText;
@@ -222,6 +236,8 @@ export class Resource<
 > extends Base<Records> {
 	/** The path of the resource under the API root. */
 	static path: string;
+	/** Whether its writes move money: see `endpoint`. */
+	static isPaid?: boolean;
 	/** Set while the class itself is posting. */
 	static $isSubmitting?: boolean;
 
@@ -338,8 +354,20 @@ export class Resource<
 /**
  * Binds a class to a REST resource, such as "fantasy_teams". The API root is taken now: the
  * configuration must be complete before a record module loads.
+ *
+ * Records that cost or bring somebody money are declared with `isPaid`:
+ *
+ *     @endpoint("bet_slips", { isPaid: true })
+ *
+ * Then all that `save` and `post` send carries a `uuid` beside the record or the parameters, and the
+ * server charges once however often it arrives. A screen has nothing to do for it: it calls `save`
+ * again when there was no answer. The `uuid` stays the same until the server has accepted or refused
+ * the request, or something else is sent.
  */
-export function endpoint(resource: string, options: { root?: string } = {}) {
+export function endpoint(
+	resource: string,
+	options: { root?: string; isPaid?: boolean } = {},
+) {
 	return <C extends abstract new () => Resource<object>>(
 		owner: C,
 		_context: ClassDecoratorContext<C>,
@@ -353,5 +381,6 @@ export function endpoint(resource: string, options: { root?: string } = {}) {
 		define("path", resource);
 		// An address that the page leaves blank is not configured.
 		define("root", options.root || config.root || "");
+		define("isPaid", options.isPaid ?? false);
 	};
 }

@@ -4,7 +4,7 @@ import type { User } from "./user";
 
 /** Money that an administrator gives. */
 @model()
-@endpoint("manual_credits", { root: config.paymentUrl })
+@endpoint("manual_credits", { root: config.paymentUrl, isPaid: true })
 @belongsTo("user")
 export class ManualCredit extends Resource<WalletRecords> {
 	declare user: User | undefined;

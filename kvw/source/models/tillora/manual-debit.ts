@@ -4,7 +4,7 @@ import type { User } from "./user";
 
 /** Money that an administrator takes. */
 @model()
-@endpoint("manual_debits", { root: config.paymentUrl })
+@endpoint("manual_debits", { root: config.paymentUrl, isPaid: true })
 @belongsTo("user")
 export class ManualDebit extends Resource<WalletRecords> {
 	declare user: User | undefined;

@@ -5,7 +5,7 @@ import type { User } from "./user";
 
 /** A deposit or a withdrawal. */
 @model()
-@endpoint("transaction_requests", { root: config.paymentUrl })
+@endpoint("transaction_requests", { root: config.paymentUrl, isPaid: true })
 @belongsTo("user")
 @belongsTo("approver", "User")
 @belongsTo("provider")
