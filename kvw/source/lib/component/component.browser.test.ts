@@ -401,6 +401,26 @@ describe("update", () => {
 		expect(loaded).toHaveBeenCalledOnce();
 	});
 
+	test("an answer replaces nothing that the element inherits, only what its class declares", async () => {
+		const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
+		const element = sample({ id: "kept" });
+		const answer = JSON.parse(
+			`{"innerHTML": "<i></i>", "id": 5, "render": 1, "remove": {}, "__proto__": {"x": 1},
+			  "label": "declared", "fresh": "new"}`,
+		);
+		await element.update(answer);
+		expect(element.outerHTML).toBe(
+			`<test-sample id="kept" label="declared"></test-sample>`,
+		);
+		expect([typeof element.remove, typeof element.render]).toEqual([
+			"function",
+			"function",
+		]);
+		expect(element).toBeInstanceOf(ComponentElement);
+		expect(element).toHaveProperty("fresh", "new");
+		warn.mockRestore();
+	});
+
 	test("a call that a failing one overtakes ends without a failure", async () => {
 		const error = vi.spyOn(console, "error").mockImplementation(() => {});
 		const element = sample();

@@ -247,7 +247,8 @@ export abstract class ComponentElement extends HTMLElement {
 	 * area around the element waits for it. It never rejects, and of several calls the latest wins.
 	 */
 	update(data: object | readonly object[]): Promise<object | undefined> {
-		return mergeLoaded(this, Array.isArray(data) ? data : [data]);
+		const loads = Array.isArray(data) ? data : [data];
+		return mergeLoaded(this, loads, ComponentElement.prototype);
 	}
 
 	/**

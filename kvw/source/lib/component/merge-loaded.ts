@@ -26,10 +26,28 @@ function holdArea(element: Element, promise: Promise<unknown>): void {
 	promise.then(release, release);
 }
 
-/** The work behind `update` of a component. */
+/**
+ * Sets each field of an answer as a property. One that bears the name of something that every element
+ * has, such as `innerHTML` or `remove`, is left out, unless the element's own class declares it.
+ */
+function merge(element: ComponentElement, data: object, base: object): void {
+	const isOwn = (name: string) => {
+		let from: object = element;
+		while (from !== base && !Object.hasOwn(from, name))
+			from = Object.getPrototypeOf(from);
+		return from !== base;
+	};
+	for (const [name, value] of Object.entries(data)) {
+		if (!(name in base) || isOwn(name)) Reflect.set(element, name, value);
+		else console.warn(`${element.localName}: "${name}" is skipped.`);
+	}
+}
+
+/** The work behind `update` of a component; `base` is what all components inherit. */
 export async function mergeLoaded(
 	element: ComponentElement,
 	loads: readonly object[],
+	base: object,
 ): Promise<object | undefined> {
 	const { isCreating } = element.constructor as typeof ComponentElement;
 	if (isCreating)
@@ -43,7 +61,7 @@ export async function mergeLoaded(
 		if (element.$pending !== pending)
 			return element.$pending?.catch(() => undefined);
 		const data: object = Object.assign({}, ...results);
-		Object.assign(element, data);
+		merge(element, data, base);
 		element.emit("load", { detail: data }, {});
 		element.render(() => element.emit("render", {}, { bubbles: true }));
 		return data;
