@@ -1,6 +1,6 @@
 import "./navigation";
 import { config } from "../kvw/source/services/config";
-import { checkForModals } from "../kvw/source/services/router";
+import { checkForModals, ROUTER } from "../kvw/source/services/router";
 import router from "./services/url-router";
 
 declare module "../kvw/source/services/config" {
@@ -26,6 +26,8 @@ router.use(({ path }, next) => {
 	checkForModals(path);
 	next();
 });
+
+ROUTER.layer = router.layer;
 
 Object.assign(config, {
 	staging: config.stagingHost ? [config.stagingHost] : [],

@@ -24,6 +24,7 @@ const back = async () => {
 beforeAll(() => {
 	document.body.style.height = "5000px";
 	config.navigate = router;
+	ROUTER.layer = router.layer;
 	router.use(({ path }, next) => {
 		checkForModals(path);
 		next();
@@ -140,14 +141,39 @@ test("a dialog from a link goes with Back, and makes room for the next one", asy
 	expect(address()).toBe("/page");
 });
 
-test("Back takes a dialog along with its page, and keeps that of the page before", async () => {
+test("Back closes one dialog after the other, and only then leaves the page", async () => {
 	router("/page?@show-player=player=1");
 	router("/other");
+	scrollTo(0, 700);
 	modal("preview");
+	modal("question");
+	await back();
+	expect(dialogs().map(({ textContent }) => textContent)).toEqual(["preview"]);
+	await back();
+	expect(dialogs()).toEqual([]);
+	expect(address()).toBe("/other");
+	expect(scrollY).toBe(700);
 	await back();
 	expect(address()).toBe("/page?@show-player=player=1");
 	expect(dialogs()).toHaveLength(1);
 	expect(dialogs()[0]?.playerProfile).not.toBeNull();
+});
+
+test("a profile that opens above a preview goes first", async () => {
+	modal("preview");
+	ROUTER.go("show-player", { player: 1 });
+	expect(dialogs()).toHaveLength(2);
+	await back();
+	expect(dialogs().map(({ textContent }) => textContent)).toEqual(["preview"]);
+	ROUTER.go("show-player", { player: 1 });
+	dialogs()[1]?.close();
+	await settle();
+	dialogs()[0]?.close();
+	await settle();
+	router("/other");
+	await back();
+	expect(address()).toBe("/page");
+	expect(dialogs()).toEqual([]);
 });
 
 test("a dialog without an address leaves the address alone", async () => {

@@ -214,6 +214,88 @@ test("a dialog that was opened and closed is no step of the way back", async () 
 	expect(location.pathname).toBe("/start");
 });
 
+/** The way back from the present entry, as far as the test has come. */
+const wayBack = async () => {
+	const way: string[] = [];
+	while (!way.includes("/start") && way.length < 9) {
+		way.push(location.pathname);
+		if (location.pathname !== "/start") await back();
+	}
+	return way;
+};
+
+test.each<[string, (layer: () => () => void) => unknown, string[]]>([
+	["closes by itself", (layer) => layer()(), ["/a", "/start"]],
+	[
+		"leads to another page",
+		(layer) => {
+			const close = layer();
+			router("/b");
+			close();
+		},
+		["/b", "/a", "/start"],
+	],
+	[
+		"closes and leads on in place of its page",
+		(layer) => {
+			layer()();
+			router.replace("/b");
+		},
+		["/b", "/start"],
+	],
+	[
+		"makes room for another",
+		(layer) => {
+			layer()();
+			layer()();
+		},
+		["/a", "/start"],
+	],
+	[
+		"lies above a page that fills in its address",
+		(layer) => {
+			const close = layer();
+			router.rewrite("/a/one", { replace: true });
+			close();
+		},
+		["/a/one", "/start"],
+	],
+])("a layer that %s is no step of the way back", async (_name, act, way) => {
+	router.route("/:page/:tab?", note("page"));
+	router.start();
+	router("/a");
+	const close = vi.fn();
+	act(() => router.layer(close));
+	await expect.poll(() => location.pathname).toBe(way[0]);
+	await expect.poll(() => history.state).toBe(null);
+	expect(await wayBack()).toEqual(way);
+	expect(close).not.toHaveBeenCalled();
+});
+
+test("Back closes the newest layer; Forward and a reload find nothing in its place", async () => {
+	router.route("/:page", note("page"));
+	router.start();
+	router("/a");
+	const [menu, dialog] = [vi.fn(), vi.fn()];
+	router.layer(menu);
+	router.layer(dialog);
+	await back();
+	expect([menu.mock.calls.length, dialog.mock.calls.length]).toEqual([0, 1]);
+	expect(seen).toHaveLength(2);
+
+	const popped = vi.fn();
+	addEventListener("popstate", popped);
+	history.forward();
+	await expect.poll(() => popped.mock.calls.length).toBe(2);
+	removeEventListener("popstate", popped);
+	expect(history.state).toEqual({ layers: 1 });
+	router.stop();
+	router = createUrlRouter();
+	router.start();
+	await expect.poll(() => history.state).toBe(null);
+	expect(await wayBack()).toEqual(["/a", "/start"]);
+});
+
 test("hash-bang addresses stand in the fragment", async () => {
 	router.base("/start");
 	router("#!/login");

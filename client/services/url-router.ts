@@ -1,4 +1,5 @@
 import { fromSegment } from "../../kvw/source/services/request";
+import { HistoryLayers } from "./history-layers";
 
 /** One address on its way through the handlers. */
 export interface Request {
@@ -51,6 +52,11 @@ export interface UrlRouter {
 	 * and nothing happens, while another address is on its way.
 	 */
 	rewrite(path: string, options?: { replace?: boolean }): boolean;
+	/**
+	 * Lets Back close what has opened above the page, and nothing else. Whoever closes it otherwise
+	 * calls the result.
+	 */
+	layer(close: () => void): () => void;
 	/** The path of the present address. */
 	pathname(): string;
 	/** Sets the path under which the app lives. */
@@ -87,9 +93,6 @@ function matcher(pattern: string): NonNullable<Entry["match"]> {
 
 const MARK = "#!";
 
-/** Marks an entry of the history that shows a dialog above the page of the entry before it. */
-const OPENED = "dialog";
-
 function split(path: string): [pathname: string, querystring: string] {
 	const end = path.indexOf("?");
 	return end < 0 ? [path, ""] : [path.slice(0, end), path.slice(end + 1)];
@@ -120,8 +123,7 @@ export function createUrlRouter(): UrlRouter {
 	let current: string | undefined;
 	let latest = new AbortController();
 	let isPending = false;
-	/** While the browser takes a step back for us, where to go when it has done so. */
-	let afterReturn: (() => void)[] | undefined;
+	const layers = new HistoryLayers();
 
 	const withoutBase = (pathname: string) =>
 		pathname === base || pathname.startsWith(`${base}/`)
@@ -143,13 +145,14 @@ export function createUrlRouter(): UrlRouter {
 		return (hash && current) || "/";
 	}
 
-	function write(path: string, replace: boolean, state?: string): void {
+	function write(path: string, replace: boolean, state: object | null): void {
 		const { pathname, search } = location;
 		const address = options.hashbang
 			? pathname + search + MARK + path
 			: base + path;
-		if (replace) history.replaceState(null, "", address);
+		if (replace) history.replaceState(state, "", address);
 		else history.pushState(state, "", address);
+		layers.settle();
 	}
 
 	function dispatch(path: string, samePage: boolean, isReturn = false): void {
@@ -226,11 +229,7 @@ export function createUrlRouter(): UrlRouter {
 			history.replaceState(null, "", base + address);
 			return;
 		}
-		if (afterReturn) {
-			// The step would lead back from the new address instead.
-			afterReturn.push(() => go(address, replace));
-			return;
-		}
+		if (layers.holds(() => go(address, replace))) return;
 		const local = address.replace(/^\/?#!/, "");
 		if (local.startsWith("#")) return;
 		const target = /^[a-z][a-z\d+.-]*:/i.test(local) ? new URL(local) : null;
@@ -244,26 +243,26 @@ export function createUrlRouter(): UrlRouter {
 		// Back must not open a dialog again that the user has closed.
 		const isClosing = samePage && path === withoutDialogs(path);
 		const isOpening = samePage && current === withoutDialogs(current);
-		const isDouble = isClosing && history.state === OPENED;
-		write(
-			path,
-			replace || isClosing || path === current,
-			isOpening ? OPENED : undefined,
-		);
+		const { isDialog, isPresent, isSpent } = layers;
+		if (isClosing || path === current) write(path, true, history.state);
+		else if (replace && isPresent) return layers.leave(() => go(address, true));
+		else {
+			// A layer is no step of the way back to its page.
+			const isStep = samePage ? !isSpent : !isPresent;
+			write(path, replace || !isStep, layers.next(isOpening));
+		}
 		dispatch(path, samePage);
 		// The entry before this one is that of the same page.
-		if (!isDouble) return;
-		afterReturn = [];
-		history.back();
+		if (isClosing && isDialog) layers.back(1);
 	}
 
 	function onPopState(): void {
-		const next = afterReturn;
-		afterReturn = undefined;
+		const waiting = layers.arrive();
 		const path = present();
-		// Otherwise only a fragment came or went.
+		// Otherwise only a layer or a fragment came or went.
 		if (path !== current) dispatch(path, isSamePage(path), true);
-		for (const follow of next ?? []) follow();
+		for (const go of waiting) go();
+		layers.settle();
 	}
 
 	/** Plain links to our pages, such as those in translated texts, need no page load. */
@@ -301,15 +300,26 @@ export function createUrlRouter(): UrlRouter {
 		},
 		replace: (address: string) => go(address, true),
 		rewrite(path: string, { replace = false } = {}) {
-			if (current === undefined || isPending || afterReturn) return false;
+			if (current === undefined || isPending) return false;
+			const page = withoutDialogs(current);
+			const again = () => {
+				if (current !== undefined && withoutDialogs(current) === page)
+					router.rewrite(path, { replace });
+			};
+			if (layers.holds(again)) return true;
+			if (replace && layers.isPresent) {
+				layers.leave(again);
+				return true;
+			}
 			const { dialogs } = pairs(split(current)[1]);
 			const address = normal(
 				dialogs.length ? `${path}?${dialogs.join("&")}` : path,
 			);
-			write(address, replace);
+			write(address, replace || layers.isPresent, null);
 			dispatch(address, true);
 			return true;
 		},
+		layer: (close: () => void) => layers.open(close),
 		pathname: () => split(present())[0],
 		base(address: string) {
 			base = new URL(address, location.href).pathname.replace(/\/$/, "");
@@ -319,11 +329,12 @@ export function createUrlRouter(): UrlRouter {
 			addEventListener("popstate", onPopState);
 			document.addEventListener("click", onClick);
 			dispatch(present(), false, true);
+			layers.start();
 		},
 		stop() {
 			latest.abort();
 			current = undefined;
-			afterReturn = undefined;
+			layers.stop();
 			removeEventListener("popstate", onPopState);
 			document.removeEventListener("click", onClick);
 		},

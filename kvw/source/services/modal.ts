@@ -2,7 +2,7 @@ import "../atoms/modal/modal";
 import { type ElementValue, e } from "../lib/e";
 import "../molecules/prompt/prompt";
 import { escapeHtml } from "./markup";
-import { currentRoute, ROUTER } from "./router";
+import { ROUTER } from "./router";
 import { lockScroll } from "./scroll-lock";
 
 /**
@@ -49,25 +49,23 @@ export function modal(
 	) as Dialog;
 	const { skipBodyHack } = (options ?? {}) as DialogOptions;
 	let end: (() => void) | undefined;
-	const { path } = currentRoute();
-	/** Who goes back leaves the dialog with its page. */
-	const leave = () => {
-		if (dialog.isOpen && currentRoute().path !== path)
-			dialog.close(new Error("closed"));
-	};
 
 	dialog.addEventListener("opening:modal", () => {
 		if (end) return;
+		// Before the page is held: Back brings the visitor to where the page stood then.
+		const layer = ROUTER.isOpening
+			? undefined
+			: ROUTER.layer?.(() => dialog.close(new Error("closed")));
 		const unlock = skipBodyHack ? () => {} : lockScroll();
 		if (!dialog.parentNode) document.body.append(dialog);
-		window.addEventListener("popstate", leave);
+		dialog.addEventListener("closing:modal", () => layer?.(), { once: true });
 		// Whoever takes the dialog out of the page without closing it frees the page too.
 		const watch = new MutationObserver(() => dialog.isConnected || end?.());
 		watch.observe(document.body, { childList: true });
 		end = () => {
 			end = undefined;
-			window.removeEventListener("popstate", leave);
 			watch.disconnect();
+			layer?.();
 			unlock();
 			dialog.remove();
 			ROUTER.close(dialog);

@@ -4,6 +4,7 @@ import { e } from "../../lib/e";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { focusedElement } from "../../services/isolate";
 import { type Dialog, modal, prompt } from "../../services/modal";
+import type { Modal } from "./modal";
 import "./modal";
 import "../../molecules/prompt/prompt";
 
@@ -98,6 +99,20 @@ describe("a dialog", () => {
 		inside(dialog, "button").click();
 		await outcome(dialog);
 		expect(document.activeElement).toBe(opener);
+	});
+
+	test("opens once for a double click, which doesn't close it either", async () => {
+		const opener = await place<HTMLButtonElement>("<button>Open</button>");
+		opener.addEventListener("click", () => modal("content"));
+		await userEvent.dblClick(opener, { force: true });
+		await frames(3);
+		expect(document.querySelectorAll("kv-modal")).toHaveLength(1);
+		const dialog = document.querySelector("kv-modal") as Modal;
+		expect(dialog.isOpen).toBe(true);
+		const takesPresses = () =>
+			getComputedStyle(inside(dialog, ".modal-overlay")).pointerEvents;
+		expect(takesPresses()).toBe("none");
+		await expect.poll(takesPresses).toBe("auto");
 	});
 
 	test("of two, the one below can't be reached, and the page is freed with the last", async () => {

@@ -93,7 +93,8 @@ export class Modal extends ComponentElement implements Dialog {
 	}
 
 	override attached() {
-		if (this.isOpen) this.#hold();
+		this.#hold();
+		this.#takeFocus();
 	}
 
 	override detached() {
@@ -118,8 +119,9 @@ export class Modal extends ComponentElement implements Dialog {
 			this.emit("opened:modal");
 		}, DURATION);
 		if (!this.keepSize) setTimeout(() => this.#keepWidth(), SETTLED);
-		if (this.isConnected) this.render(() => this.#hold());
-		return this;
+		// At once: a second press on what has opened this must not open another.
+		this.#hold();
+		return this.render(() => this.#takeFocus());
 	}
 
 	close(data?: unknown): this {
@@ -150,7 +152,7 @@ export class Modal extends ComponentElement implements Dialog {
 
 	/** Keeps the focus in the dialog, and gives it back when the dialog closes. */
 	#hold() {
-		if (this.#release || !this.isOpen) return;
+		if (this.#release || !this.isOpen || !this.isConnected) return;
 		const before = focusedElement();
 		const reach = isolate(this);
 		this.#release = () => {
@@ -158,8 +160,11 @@ export class Modal extends ComponentElement implements Dialog {
 			reach();
 			if (before?.isConnected) before.focus({ preventScroll: true });
 		};
-		// A field that asked for the focus keeps it. No button gets it: Enter answers a question.
-		if (!this.matches(":focus-within")) this.#box?.focus();
+	}
+
+	/** A field that asked for the focus keeps it. No button gets it: Enter answers a question. */
+	#takeFocus() {
+		if (this.#release && !this.matches(":focus-within")) this.#box?.focus();
 	}
 
 	#onClick(event: Event) {

@@ -1,0 +1,118 @@
+/** What an entry of the history remembers; the entry of a page remembers nothing. */
+interface State {
+	/** How many layers lie above the page. */
+	layers?: number;
+	/** Its address names the topmost one, a dialog. */
+	isDialog?: boolean;
+}
+
+const state = (): State => history.state ?? {};
+
+/**
+ * What lies above the page: dialogs, menus. Each has an entry of the history, so that Back closes it
+ * and leaves the page alone.
+ */
+export class HistoryLayers {
+	/** What closes them, the newest last. Dialogs that have an address are not among them. */
+	readonly #open: (() => void)[] = [];
+	/** While the browser goes back for us, what waits until it has done so. */
+	#waiting?: (() => void)[] | undefined;
+	#place: ScrollToOptions = {};
+	#isStarted = false;
+
+	get #depth(): number {
+		return state().layers ?? 0;
+	}
+
+	/** The state of the next entry. */
+	next(isDialog: boolean): State | null {
+		return isDialog ? { layers: this.#open.length, isDialog } : null;
+	}
+
+	/** Whether the present entry is that of a layer, and not of an address. */
+	get isPresent(): boolean {
+		return this.#depth > 0 && !this.isDialog;
+	}
+
+	/** Whether it is that of a layer which has just closed. */
+	get isSpent(): boolean {
+		return this.isPresent && this.#depth > this.#open.length;
+	}
+
+	/** Whether the entry before this one is that of the same page, without its dialog. */
+	get isDialog(): boolean {
+		return Boolean(state().isDialog);
+	}
+
+	/** Opens a layer. Whoever closes it, other than Back, calls the result. */
+	open(close: () => void): () => void {
+		this.#open.push(close);
+		this.#settle();
+		return () => {
+			const index = this.#open.indexOf(close);
+			if (index < 0) return;
+			this.#open.splice(index, 1);
+			this.settle();
+		};
+	}
+
+	/** Whether something has to wait: a step back would lead away from wherever it goes. */
+	holds(callback: () => void): boolean {
+		this.#waiting?.push(callback);
+		return this.#waiting !== undefined;
+	}
+
+	/** Goes back, and calls back when the browser has arrived. */
+	back(steps: number, ...callbacks: (() => void)[]): void {
+		this.#waiting = callbacks;
+		this.#place = { left: scrollX, top: scrollY };
+		history.go(-steps);
+	}
+
+	/** Takes the layers' entries away, whether they are closed or not, and calls back. */
+	leave(callback: () => void): void {
+		this.back(this.#depth, callback);
+	}
+
+	/**
+	 * The browser has come to another entry. Gives what has waited for that, if it went there for us;
+	 * otherwise the user did, and what no longer lies above the page closes.
+	 */
+	arrive(): (() => void)[] {
+		const waiting = this.#waiting;
+		this.#waiting = undefined;
+		if (!waiting)
+			for (const close of this.#open.splice(this.#depth).reverse()) close();
+		else if (!waiting.length) this.#stay();
+		return waiting ?? [];
+	}
+
+	/** The browser scrolls to where the visitor was when the layer opened. */
+	#stay(): void {
+		const place = this.#place;
+		requestAnimationFrame(() => scrollTo({ ...place, behavior: "instant" }));
+	}
+
+	start(): void {
+		this.#isStarted = true;
+		this.#settle();
+	}
+
+	stop(): void {
+		this.#isStarted = false;
+		this.#waiting = undefined;
+	}
+
+	/** Soon gives the history as many entries as there are layers; most that close make room for others. */
+	settle(): void {
+		queueMicrotask(() => this.#settle());
+	}
+
+	#settle(): void {
+		if (!this.#isStarted || this.#waiting) return;
+		const surplus = this.#depth - this.#open.length;
+		if (surplus > 0 && !this.isDialog) this.back(surplus);
+		for (let layers = this.#depth; layers < this.#open.length; )
+			history.pushState({ layers: ++layers }, "");
+	}
+}
