@@ -1,26 +1,17 @@
-import pluralize from "pluralize";
-
-pluralize.addUncountableRule("odds");
-
-const singulars = new Map<string, string>();
-
-/** "realMatches" → "realMatch" */
-export function singular(collection: string): string {
-	let name = singulars.get(collection);
-	if (name === undefined) {
-		name = pluralize.singular(collection);
-		singulars.set(collection, name);
-	}
-	return name;
-}
+/** "realMatches" → "realMatch"; "odds" stays. */
+export const singular = (collection: string): string =>
+	/odds$/i.test(collection)
+		? collection
+		: collection
+				.replace(/ies$/, "y")
+				.replace(/(?<=ss|x|ch|sh)es$/, "")
+				.replace(/(?<!s)s$/, "");
 
 /** "realMatches" → "real_matches" */
 export function snake(name: string): string {
 	return name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
 }
 
-/** "realTeamId" and "realTeamIds" → "realTeams"; undefined for a field that is no key. */
-export function keyTarget(field: string): string | undefined {
-	const name = /^(.+)Ids?$/.exec(field)?.[1];
-	return name && pluralize.plural(name);
-}
+/** The record that a foreign key names: "realTeamId" and "realTeamIds" → "realTeam". */
+export const keyTarget = (field: string): string | undefined =>
+	/^(.+)Ids?$/.exec(field)?.[1];

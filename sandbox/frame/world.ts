@@ -134,7 +134,9 @@ export class World {
 	/** The collection behind a field: null for a field that is no foreign key. */
 	target(resource: AnyResource, field: string): string | null | undefined {
 		const declared = resource.keys?.[field];
-		return declared === undefined ? (keyTarget(field) ?? null) : declared;
+		if (declared !== undefined) return declared;
+		const name = keyTarget(field);
+		return name ? (this.resource(resource.api, name)?.name ?? name) : null;
 	}
 
 	/**

@@ -3,7 +3,7 @@ import type { RealTeam } from "./real-team";
 import type { Season } from "./season";
 
 /** A team's final place in its group of a cup. */
-@model("CupResult")
+@model("CupResult", "cupResults")
 @belongsTo("realTeam")
 @belongsTo("season")
 export class CupResults extends Base {

@@ -1,5 +1,6 @@
 import "../lib/model/testing";
 import { beforeEach, expect, test } from "vitest";
+import { Base, decapitalize, toClassName } from "../lib/model";
 import { server } from "../lib/model/testing";
 import { config } from "../services/config";
 import { failureKey } from "../services/failure";
@@ -17,6 +18,7 @@ import { Article } from "./article";
 import { Device } from "./device";
 import { FantasyTeam } from "./fantasy-team";
 import { Notification } from "./notification";
+import { Account } from "./tillora";
 
 const refuse = (status: number, error: string) => () =>
 	Response.json({ error, message: error }, { status });
@@ -46,6 +48,18 @@ test("the current user is the loaded one that the token names, in the token's ro
 	expect(User.current?.isAtLeastTester).toBe(true);
 	config.token = undefined;
 	expect(User.current).toBeUndefined();
+});
+
+test("answers find each class by the singular and by the plural of its name", () => {
+	const classes = [Base.models, Account.models].flatMap((models) =>
+		Object.entries<typeof Base>(models as never),
+	);
+	expect(classes.length).toBeGreaterThan(60);
+	for (const [name, { tableName }] of classes)
+		expect([toClassName(decapitalize(name)), toClassName(tableName)]).toEqual([
+			name,
+			name,
+		]);
 });
 
 test("names are shown without their percent escapes", () => {

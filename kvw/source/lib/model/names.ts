@@ -1,37 +1,28 @@
-import pluralize from "pluralize";
-
-pluralize.addUncountableRule(/odds$/i);
-
 export const capitalize = (name: string): string =>
 	name.charAt(0).toUpperCase() + name.slice(1);
 
 export const decapitalize = (name: string): string =>
 	name.charAt(0).toLowerCase() + name.slice(1);
 
-const tableNames = new Map<string, string>();
-const classNames = new Map<string, string>();
-
-// The inflection tries some hundred patterns; every answer asks for the same few names.
-function kept(
-	names: Map<string, string>,
-	name: string,
-	make: (name: string) => string,
-) {
-	let made = names.get(name);
-	if (made === undefined) {
-		made = make(name);
-		names.set(name, made);
-	}
-	return made;
-}
+const isPlural = (name: string) => /odds$/i.test(name);
 
 /** `FantasyTeam` gives `fantasyTeams`. */
-export const toTableName = (className: string): string =>
-	kept(tableNames, className, (name) => pluralize.plural(decapitalize(name)));
+export function toTableName(className: string): string {
+	const name = decapitalize(className);
+	if (isPlural(name)) return name;
+	if (/[^aeou]y$/.test(name)) return name.replace(/y$/, "ies");
+	return /(s|x|ch|sh)$/.test(name) ? `${name}es` : `${name}s`;
+}
 
 /** `fantasyTeams` and `fantasyTeam` give `FantasyTeam`. */
-export const toClassName = (key: string): string =>
-	kept(classNames, key, (name) => capitalize(pluralize.singular(name)));
+export function toClassName(key: string): string {
+	const name = capitalize(key);
+	if (isPlural(name)) return name;
+	return name
+		.replace(/ies$/, "y")
+		.replace(/(?<=ss|x|ch|sh)es$/, "")
+		.replace(/(?<!s)s$/, "");
+}
 
 /** `FantasyTeam` gives `fantasyTeamId`. */
 export const foreignKey = (name: string): string => `${decapitalize(name)}Id`;
