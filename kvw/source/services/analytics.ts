@@ -1,7 +1,7 @@
 import { upperFirst } from "../lib/util";
 import { config } from "./config";
 import emitter from "./emitter";
-import { payload } from "./login-token";
+import { signedIn } from "./login-token";
 import { fromSegment } from "./request";
 
 type Fields = Record<string, unknown>;
@@ -32,7 +32,7 @@ function reportClick({ element }: { element: Element }): void {
 }
 
 function create(): void {
-	const user = payload();
+	const user = signedIn();
 	globalThis.ga?.("create", trackingId, user ? { userId: user.id } : {});
 	emitter.on("button:clicked", reportClick);
 	emitter.on("ga-request:initialized", (fields: Fields = {}) =>

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { config } from "./config";
-import { adopt, payload } from "./login-token";
+import { adopt, signedIn } from "./login-token";
 
 test("an adopted token is used and stored, and an old refresh token goes with the old one", () => {
 	const stored = new Map<string, string>();
@@ -11,14 +11,14 @@ test("an adopted token is used and stored, and an old refresh token goes with th
 	});
 	const token = `.${btoa('{"id":5,"role":"user"}')}.`;
 	adopt({ token, refreshToken: "r" });
-	expect(payload()).toMatchObject({ id: 5, role: "user" });
+	expect(signedIn()).toMatchObject({ id: 5, role: "user" });
 	expect([...stored]).toEqual([
 		["kvToken", token],
 		["refreshToken", "r"],
 	]);
 	adopt({ token: "unreadable" });
 	expect(config.token).toBe("unreadable");
-	expect(payload()).toBeUndefined();
+	expect(signedIn()).toBeUndefined();
 	expect([...stored]).toEqual([["kvToken", "unreadable"]]);
 	expect(() => adopt({} as { token: string })).toThrow();
 	expect(config.token).toBe("unreadable");

@@ -17,24 +17,49 @@ export interface LoginPayload {
 	confirmDetails?: boolean;
 }
 
-/** The user of a token; none for a guest and for a token that can't be read. */
-export function payload(token = config.token): LoginPayload | undefined {
-	const data = Token.decodeJwt(token);
-	return Object.keys(data).length
-		? (data as unknown as LoginPayload)
-		: undefined;
+export interface Tokens {
+	token: string;
+	/** Renews the session; one that came without a log-in of ours has none. */
+	refreshToken?: string | undefined;
 }
+
+/** What a token says; nothing for one that can't be read. */
+export function payload(token?: string): LoginPayload | undefined {
+	const data = Token.decodeJwt(token);
+	if (!Object.keys(data).length) return undefined;
+	// Other issuers name the user elsewhere.
+	const id = data.id ?? data.sub ?? data.uid;
+	return { ...data, id } as LoginPayload;
+}
+
+/**
+ * Who is signed in; nobody for a guest and for a token that can't be read. Whatever depends on it
+ * asks here, each time.
+ */
+export const signedIn = (): LoginPayload | undefined => payload(config.token);
+
+/** The tokens that all tabs share. */
+export const storedTokens = (): Partial<Tokens> => ({
+	token: localStore.getItem("kvToken") ?? undefined,
+	refreshToken: localStore.getItem("refreshToken") ?? undefined,
+});
 
 /**
  * Makes an answer's token the one that is used and stored from now on. An answer without one has
  * signed nobody in.
  */
-export function adopt(answer: { token: string; refreshToken?: string }): void {
-	if (!answer.token) throw new TypeError("The answer holds no login token");
-	config.token = answer.token;
-	localStore.setItem("kvToken", answer.token);
-	if (answer.refreshToken)
-		localStore.setItem("refreshToken", answer.refreshToken);
+export function adopt({ token, refreshToken }: Tokens): void {
+	if (!token) throw new TypeError("The answer holds no login token");
+	config.token = token;
+	localStore.setItem("kvToken", token);
+	if (refreshToken) localStore.setItem("refreshToken", refreshToken);
 	else localStore.removeItem("refreshToken");
 	emitter.emit("token:adopted");
+}
+
+/** Makes a guest of who is signed in. */
+export function dropTokens(): void {
+	delete config.token;
+	localStore.removeItem("kvToken");
+	localStore.removeItem("refreshToken");
 }

@@ -15,5 +15,4 @@ export {
 } from "./names";
 export { belongsTo, getFrom, hasMany, hasOne, through } from "./relations";
 export { endpoint, type Params, pending, Resource } from "./resource";
-export { signedIn } from "./signed-in";
 export type { Answer, Key, RecordClass } from "./types";

@@ -1,5 +1,5 @@
+import { signedIn } from "../../services/login-token";
 import uuid from "../../services/uuid";
-import { signedIn } from "./signed-in";
 
 /**
  * What users want to pay for, as long as no service has answered it: the `uuid` by what is sent.

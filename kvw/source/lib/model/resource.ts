@@ -1,5 +1,6 @@
 // biome-ignore-all lint/complexity/noThisInStatic: a static operation is that of the class it is called on
 import { config } from "../../services/config";
+import { signedIn } from "../../services/login-token";
 import {
 	authorization,
 	queryify,
@@ -13,7 +14,6 @@ import { Base } from "./base";
 import { Intention } from "./intentions";
 import { mergeAs, send, settle } from "./late";
 import { decapitalize } from "./names";
-import { signedIn } from "./signed-in";
 import { modelsOf } from "./store";
 import type { Answer, Key, RecordsOf } from "./types";
 

@@ -5,13 +5,13 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { signedIn } from "../../lib/model";
 import type { VNode } from "../../lib/template";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { MatchCollection } from "../../models/match-collection";
 import { Season } from "../../models/season";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
+import { signedIn } from "../../services/login-token";
 import screen from "../../services/screen";
 import {
 	nameOf,
