@@ -10,6 +10,9 @@ import { modal, prompt } from "../../kvw/source/services/modal";
 import { notify } from "../../kvw/source/services/notify";
 import type { Control } from "../control";
 
+const LONG =
+	"A bonus counts once you have entered ten paid tournaments within thirty days of your first deposit; until then you can play with it, but not withdraw it. ";
+
 const buttons = (actions: Record<string, () => unknown>) => () => {
 	const row = document.createElement("div");
 	row.style.cssText = "display: flex; flex-wrap: wrap; gap: 8px";
@@ -62,6 +65,7 @@ export default {
 			Success: () =>
 				notify("Your team is saved.", { level: "success", timeout: 5000 }),
 			Warning: () => notify("The round starts in five minutes.", "warning"),
+			"A long one": () => notify(LONG.repeat(5)),
 			Danger: () =>
 				notify(
 					"The payment was refused. Try another card, or ask your bank.",
@@ -71,7 +75,8 @@ export default {
 		"Toasts in the page": `<kv-notification level="static">Your documents are being checked.</kv-notification>`,
 		"A card beside the pointer": `<div class="row card" style="max-width:300px">Devraj Malhotra <span class="figure">9.5</span>
 			<kv-popover><div style="padding:16px">Bowler, Coromandel Kites<br>42 points in the last round</div></kv-popover></div>`,
-		"A tip": `<p style="padding-top:24px">Rake 10% <kv-tooltip text="What the house keeps of each buy-in"><kv-icon name="ui--info"></kv-icon></kv-tooltip></p>`,
+		Tips: `<p style="padding-top:24px">Rake 10% <kv-tooltip text="What the house keeps of each buy-in"><kv-icon name="ui--info"></kv-icon></kv-tooltip>
+			Bonus <kv-tooltip text="${LONG}"><kv-icon name="ui--info"></kv-icon></kv-tooltip></p>`,
 		"A part that loads": () => {
 			const area = e("kv-loading", text()) as HTMLElement & {
 				pending: Promise<unknown>[];

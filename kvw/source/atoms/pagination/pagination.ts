@@ -13,7 +13,7 @@ const USUAL_SIZE = 15;
  * Looks: `primary`.
  *
  * @attr {Number} current the page, from 0
- * @attr {Number} size the number of items on a page
+ * @attr {Number} size the number of items on a page, 15 unless given
  * @attr {Number} total the number of all items
  * @attr {String} border "top" or "bottom": a line there
  * @attr {Boolean} hide-bounds no arrows to the first and last page

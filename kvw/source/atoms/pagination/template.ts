@@ -3,9 +3,9 @@ import type { Pagination } from "./pagination";
 import css from "./style.css?inline";
 
 export default (pager: Pagination) => {
-	const { border, current = 0, hideBounds, size = 0, t, total = 0 } = pager;
+	const { border, current = 0, hideBounds, t } = pager;
 	const style = $("style", {}, [css]);
-	if (!size || total <= size) return [style];
+	if (pager.totalPages < 2) return [style];
 
 	const arrow = (
 		name: string,

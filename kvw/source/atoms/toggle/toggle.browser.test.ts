@@ -115,9 +115,19 @@ test("the pager stays within its pages", async () => {
 	);
 	for (const index of [3, 2, 0, 1]) press(index);
 	expect(heard).toEqual([6, 6, 0, 0]);
-	pager.total = 15;
-	await frames();
-	expect(pager.shadowRoot?.querySelector("nav")).toBeNull();
+});
+
+test.each([
+	[15, 15, undefined],
+	[15, 16, "Page 1/2"],
+	[0, 40, "Page 1/3"],
+	[0, 15, undefined],
+])("a pager of %i a page for %i items", async (size, total, text) => {
+	await useTexts({ pagination: { page: "Page" } });
+	const pager = await place(
+		`<kv-pagination size="${size}" total="${total}"></kv-pagination>`,
+	);
+	expect(pager.shadowRoot?.querySelector(".page")?.textContent).toBe(text);
 });
 
 test("tabs are pressed, or followed, by the keyboard", async () => {

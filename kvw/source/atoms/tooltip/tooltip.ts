@@ -7,16 +7,17 @@ import {
 } from "../../lib/component";
 import { prompt } from "../../services/modal";
 import screen from "../../services/screen";
-import "../../molecules/prompt/prompt";
-import "../modal/modal";
 import template from "./template";
 
 /** Narrower windows have no room for a bubble. */
 const LEAST_WIDTH = 800;
 
+/** The space between the bubble and the window's edge. */
+const GAP = 8;
+
 /**
- * Explains the small thing it stands around: in a bubble above it while the pointer or the focus is
- * there, on phones and tablets in a notice when it is tapped.
+ * Explains the small thing it stands around: in a bubble above it, or below where the window ends,
+ * while the pointer or the focus is there, on phones and tablets in a notice when it is tapped.
  *
  * Custom properties: `--tooltip-left`, `--tooltip-text-flow`, `--tooltip-font-size`,
  * `--tooltip-opacity`.
@@ -49,10 +50,21 @@ export class Tooltip extends ComponentElement {
 	readonly open = () => {
 		if (window.innerWidth < LEAST_WIDTH || !this.text) return;
 		this.place = this.getBoundingClientRect();
-		this.render(() =>
-			this.shadowRoot?.querySelector<HTMLElement>(".place")?.showPopover(),
-		);
+		this.render(() => {
+			this.shadowRoot?.querySelector<HTMLElement>(".place")?.showPopover();
+			this.#keepInside();
+		});
 	};
+
+	#keepInside() {
+		const bubble = this.shadowRoot?.querySelector<HTMLElement>(".tooltip");
+		if (!bubble) return;
+		const { left, right, top } = bubble.getBoundingClientRect();
+		const end = document.documentElement.clientWidth - GAP;
+		const shift = Math.max(GAP - left, Math.min(0, end - right));
+		bubble.style.setProperty("--_shift", `${shift}px`);
+		bubble.classList.toggle("below", top < 0);
+	}
 
 	readonly close = () => {
 		if (!this.place) return;
