@@ -1,18 +1,4 @@
-/** A fault that the next fitting calls meet. A path may end with "*". */
-export interface Fault {
-	method?: string;
-	path?: string;
-	/** Refuses the call with this status. */
-	status?: number;
-	/** The answer; a text is a failure key. */
-	body?: unknown;
-	/** Milliseconds until the answer. */
-	delay?: number;
-	/** Cuts the connection instead of answering. */
-	drop?: boolean;
-	/** How many calls; 0 means all from now on. */
-	times?: number;
-}
+import type { Fault } from "../../sandbox/frame/faults";
 
 /** A request that reached the services. */
 export interface Received {
@@ -63,7 +49,7 @@ export class Control {
 	signIn = (email: string, token: TokenAge = {}) =>
 		this.send<Session>("POST", "tokens", { email, ...token });
 
-	/** Refuses, delays or drops the next fitting calls. */
+	/** Refuses, delays, drops or loses the next fitting calls. */
 	next = (fault: Fault) => this.send("POST", "next", fault);
 
 	/** Sends a socket event to a room, to a user (auth id), or to everybody. */

@@ -98,13 +98,13 @@ export class Tournaments extends ComponentElement {
 	}
 
 	/** Neither the list nor the other answer waits for one that is late, or fails with it. */
-	async #loadAround(): Promise<void> {
+	async #loadAround(parameters: { $reload?: boolean } = {}): Promise<void> {
 		this.#isIncomplete = false;
-		const who = User.load("@me").then(({ user, whiteLabel }) => {
+		const who = User.load("@me", parameters).then(({ user, whiteLabel }) => {
 			Object.assign(this, { user, whiteLabel });
 			this.render();
 		});
-		const counts = Tournament.load("@me").then((answer) => {
+		const counts = Tournament.load("@me", parameters).then((answer) => {
 			const { tournamentSports, tournamentTabs } = answer;
 			Object.assign(this, { tournamentSports, tournamentTabs });
 			this.render();
@@ -120,7 +120,7 @@ export class Tournaments extends ComponentElement {
 	takeTable({ seasons, selectedItem }: TournamentList) {
 		this.seasons = seasons;
 		this.selectTournament = selectedItem;
-		if (this.#isIncomplete) this.#loadAround();
+		if (this.#isIncomplete) this.#loadAround({ $reload: true });
 		this.render();
 	}
 
