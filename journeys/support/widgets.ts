@@ -1,6 +1,7 @@
 import type { JSHandle, Page } from "@playwright/test";
 import type * as auth from "../../client/services/auth.service";
 import type { UrlRouter } from "../../client/services/url-router";
+import type { FantasyTeam } from "../../kvw/source/models/fantasy-team";
 import type { WhiteLabel } from "../../kvw/source/models/white-label";
 import type { Configuration } from "../../kvw/source/services/config";
 
@@ -8,7 +9,7 @@ import type { Configuration } from "../../kvw/source/services/config";
 export interface Widgets {
 	auth: typeof auth;
 	config: Configuration;
-	models: { WhiteLabel: typeof WhiteLabel };
+	models: { FantasyTeam: typeof FantasyTeam; WhiteLabel: typeof WhiteLabel };
 	page: UrlRouter;
 }
 
