@@ -63,6 +63,22 @@ test.each([
 	},
 );
 
+test.each([
+	// entries, the server's sum, what screens show
+	[0, 0, 20],
+	[0, 500, 500],
+	[3, 30, 30],
+	[3, 0, 0],
+	[3, undefined, 30],
+])("%s entries and a counted pool of %s: %s", (entries, counted, shown) => {
+	const tournament = Tournament.create({
+		buyIn: 10,
+		fantasyTeamsCount: entries,
+		...(counted !== undefined && { prizePoolAmount: counted }),
+	});
+	expect(tournament.prizePool).toBe(shown);
+});
+
 const hundred = [
 	210.08, 140.01, 105, 84, 70, 60, 52.5, 46.67, 42, 38.18, 35, 32.31, 30, 28,
 	26.25,

@@ -18,6 +18,7 @@ import {
 	time,
 } from "../lib/model";
 import { clamp } from "../lib/util";
+import { serverNow } from "../services/server-time";
 import { positionKey, sportRules } from "../services/sport-rules";
 import type { FantasyTeam } from "./fantasy-team";
 import { formation, type Players, positionsOf, sportOf } from "./formation";
@@ -278,6 +279,16 @@ export class Tournament extends Resource {
 		return Math.max(0, exact((this.guaranteedPrizePoolAmount || 0) - paid));
 	}
 
+	/**
+	 * What there is to win, as every screen shows it: the sum that the server has counted, and before the
+	 * first entry what two would make.
+	 */
+	get prizePool(): number {
+		const { fantasyTeamsCount, prizePoolAmount: counted } = this;
+		const isCounted = fantasyTeamsCount ? counted !== undefined : counted > 0;
+		return isCounted ? counted : this.prizePoolDynamic;
+	}
+
 	/** The prizes by place, best first; none for a type whose places have no fixed prize. */
 	get prizeDistribution(): readonly number[] | undefined {
 		return this.prizesFrom("prizes", this);
@@ -374,6 +385,35 @@ export class Tournament extends Resource {
 		this.jackpotLimits = { [value]: 1 };
 	}
 
+	// --- entering ----------------------------------------------------------------------------
+
+	/** How many more entries fit in; infinitely many where nothing limits them. */
+	get placesLeft(): number {
+		const { fantasyTeamsCount = 0, maxFantasyTeams } = this;
+		const places = Number(maxFantasyTeams) || Number.POSITIVE_INFINITY;
+		return Math.max(0, places - fantasyTeamsCount);
+	}
+
+	/** How many entries one user may have. */
+	get entriesPerUser(): number {
+		return Number(this.maxFantasyTeamsPerUser) || Number.POSITIVE_INFINITY;
+	}
+
+	/** Whether entries are taken for the start. */
+	get isRegistrationOpen(): boolean {
+		const isOver = this.registrationTime?.isBefore(serverNow());
+		return this.status === "waiting" && !isOver;
+	}
+
+	/** Whether entries are taken for the rounds that are left. */
+	get isLateEntryOpen(): boolean {
+		const { editableGameweek, lateJoin, status } = this;
+		const isOn = status === "waiting" || status === "in_progress";
+		return Boolean(
+			isOn && lateJoin && editableGameweek && editableGameweek <= lateJoin,
+		);
+	}
+
 	// --- time --------------------------------------------------------------------------------
 
 	get registrationTime(): Dayjs | undefined {
@@ -393,7 +433,7 @@ export class Tournament extends Resource {
 	/** How far the tournament has come, in per cent; before the start, how close that is. */
 	get progress(): number {
 		const start = this.registrationTime?.valueOf() ?? Number.NaN;
-		const now = Date.now();
+		const now = serverNow();
 		if (this.status === "in_progress") {
 			const end = this.relevantTime?.valueOf() ?? Number.NaN;
 			return ((now - start) / (end - start)) * 100 || 0;
@@ -406,7 +446,7 @@ export class Tournament extends Resource {
 
 	get isPinned(): boolean | undefined {
 		if (!this.pinnedAt || !this.matchCollection) return undefined;
-		const now = Date.now();
+		const now = serverNow();
 		const start = this.startTime?.valueOf() ?? Number.NaN;
 		return Date.parse(this.pinnedAt) <= now && now <= start;
 	}

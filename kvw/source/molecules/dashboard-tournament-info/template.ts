@@ -34,7 +34,7 @@ function facts(panel: DashboardTournamentInfo, tournament?: Tournament) {
 		fact("buyin", amount(tournament?.buyIn), "key buyin"),
 		fact("buyin", amount(tournament?.cost), "key cost"),
 		hasPool &&
-			fact("prizepool", amount(tournament?.prizePoolAmount), "key prizepool"),
+			fact("prizepool", amount(tournament?.prizePool), "key prizepool"),
 		hasPool && fact("rake", amount(tournament?.rake), "rake"),
 		tournament?.isDummy
 			? fact("qualifers", details?.qualifiers ?? 0, "key")

@@ -49,7 +49,6 @@ export class GameCard extends ComponentElement {
 
 	/** The teams of the last answer, and the tournament that it was about. */
 	#loaded?: { tournament: Tournament; teams: FantasyTeam[] };
-	#loads = 0;
 
 	override attached() {
 		if (this.tournament?.type !== "prediction") this.load();
@@ -62,15 +61,21 @@ export class GameCard extends ComponentElement {
 	load() {
 		const { tournament } = this;
 		if (!tournament) return;
-		const load = ++this.#loads;
-		const round = tournament.currentGameweek;
-		tournament.load("@me", { round }).then(({ fantasyTeams = [] }) => {
-			if (load !== this.#loads) return;
-			this.#loaded = { tournament, teams: fantasyTeams };
-			this.render();
-		}, console.error);
+		this.#loadTeams(tournament).catch(console.error);
 		// The record itself is renewed; of the answer's fields the card keeps none.
-		if (round) this.update(tournament.load().then(() => ({})));
+		if (tournament.currentGameweek)
+			this.update(tournament.load().then(() => ({})));
+	}
+
+	async #loadTeams(tournament: Tournament) {
+		const round = tournament.currentGameweek;
+		const answer = await this.latest(
+			"teams",
+			tournament.load("@me", { round }),
+		);
+		if (!answer) return;
+		this.#loaded = { tournament, teams: answer.fantasyTeams ?? [] };
+		this.render();
 	}
 
 	/** The user's teams, the best one first. */
@@ -94,9 +99,13 @@ export class GameCard extends ComponentElement {
 	}
 
 	get canParticipate(): boolean {
-		const { maxFantasyTeamsPerUser: limit, status } = this.tournament ?? {};
-		if (status !== "waiting" || limit === undefined) return false;
-		return limit === 0 || limit > this.userTeams.length;
+		const { tournament } = this;
+		// Without a word on how many there may be, none is offered.
+		if (tournament?.maxFantasyTeamsPerUser === undefined) return false;
+		return (
+			tournament.status === "waiting" &&
+			this.userTeams.length < tournament.entriesPerUser
+		);
 	}
 
 	/** A further entry starts from the line-up of the latest one. */
@@ -107,14 +116,6 @@ export class GameCard extends ComponentElement {
 		return this.link("participate-token", {
 			tournament: this.tournament,
 			token: latest?.state || EMPTY_TOKEN,
-		});
-	}
-
-	get predictionLink(): string {
-		const { tournament } = this;
-		return this.link("predictions", {
-			season: tournament?.seasons?.[0],
-			tournament,
 		});
 	}
 

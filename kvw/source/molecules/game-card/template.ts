@@ -1,6 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { ordinal } from "../../services/ordinal";
+import { entryLink } from "../../services/tournament-links";
 import type { GameCard } from "./game-card";
 import css from "./style.css?inline";
 
@@ -63,14 +64,14 @@ const stages = (card: GameCard): Child =>
 		]),
 	);
 
-function addButton(card: GameCard, { type }: Tournament): VNode {
-	const isPrediction = type === "prediction";
+function addButton(card: GameCard, tournament: Tournament): VNode {
+	const isPrediction = tournament.type === "prediction";
 	return $(
 		"kv-button",
 		{
 			class: "small",
 			accent: true,
-			href: isPrediction ? card.predictionLink : card.participateLink,
+			href: isPrediction ? entryLink(tournament) : card.participateLink,
 			"(click)": (event) => event.stopPropagation(),
 		},
 		[card.t(isPrediction ? "add_new_prediction" : "add_team")],
@@ -80,9 +81,9 @@ function addButton(card: GameCard, { type }: Tournament): VNode {
 export default (card: GameCard) => {
 	const { money, t, tournament, userTeams } = card;
 	if (!tournament) return [$("style", {}, [css])];
-	const { hasPrizes, prizePoolAmount, sport, status } = tournament;
+	const { hasPrizes, prizePool, sport, status } = tournament;
 	const isClosed = status === "closed";
-	const hasPool = !hasPrizes && prizePoolAmount !== 0;
+	const hasPool = !hasPrizes && prizePool !== 0;
 	const results = sport === "horses" ? card.stageResults : [];
 	return [
 		$("style", {}, [css]),
@@ -98,7 +99,7 @@ export default (card: GameCard) => {
 			results.length > 0 && stages(card),
 			hasPool &&
 				sport !== "cycling_vm" &&
-				fact(t("prizepool"), money(prizePoolAmount)),
+				fact(t("prizepool"), money(prizePool)),
 		]),
 		$("div", { class: { line: true, payout: true, payed: isClosed } }, [
 			hasPool &&

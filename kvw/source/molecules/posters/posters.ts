@@ -31,6 +31,7 @@ export class Posters extends ComponentElement {
 	#timer?: ReturnType<typeof setInterval>;
 
 	override attached() {
+		this.whileAttached(() => clearInterval(this.#timer));
 		this.update(briefly(this.#load()));
 	}
 
@@ -41,10 +42,6 @@ export class Posters extends ComponentElement {
 		this.#current = 0;
 		this.#turn();
 		this.render();
-	}
-
-	override detached() {
-		clearInterval(this.#timer);
 	}
 
 	#turn() {

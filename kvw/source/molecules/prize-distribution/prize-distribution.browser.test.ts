@@ -67,7 +67,8 @@ test.each([
 ])("%o pays %j", async (fields, paid) => {
 	const { record, table } = await show(fields);
 	await vi.waitFor(() => expect(rows(table)).toEqual(paid));
-	expect(record.prizePoolAmount).toBe(record.prizePoolDynamic);
+	// Drawing leaves the record alone.
+	expect(record.prizePoolAmount).toBeUndefined();
 });
 
 test("numbers of entries are tried without a trace in the tournament's record", async () => {

@@ -29,7 +29,7 @@ const LEAST_BY_SLIDER = 5;
  * What a tournament pays to each place; once it is closed, what the winners got.
  *
  * In preview mode the header lets people try other numbers of entries, which the tournament's record
- * doesn't learn of. Outside of it, the record gets the pool that its entries make.
+ * doesn't learn of.
  *
  * The attribute `table-head` shows the columns' titles, which only small phones show without it.
  * Custom properties: `--header-display` (`none` hides the header),
@@ -82,13 +82,13 @@ export class PrizeDistribution extends Looks(["table-head"]) {
 		return this.fantasyTeams;
 	}
 
-	/** The pool and the prizes to show; the record learns of the pool unless it is a trial. */
+	/** The pool and the prizes to show; in preview mode those of the entries that are being tried. */
 	payouts(tournament: Tournament): Payouts {
-		if (this.preview)
-			return tournament.prizeForecast({ fantasyTeamsCount: this.entries });
-		const pool = tournament.prizePoolDynamic;
-		tournament.prizePoolAmount = pool;
-		return { pool, prizes: tournament.prizeDistribution };
+		return tournament.prizeForecast(
+			this.preview
+				? { fantasyTeamsCount: this.entries }
+				: { prizePoolAmount: tournament.prizePool },
+		);
 	}
 
 	get isShortened(): boolean {
@@ -122,11 +122,10 @@ export class PrizeDistribution extends Looks(["table-head"]) {
 		this.fullList = false;
 		this.slideTo(this.entries);
 		this.load();
-	}
-
-	override detached() {
-		clearTimeout(this.rest);
-		this.places.isMoving = false;
+		this.whileAttached(() => {
+			clearTimeout(this.rest);
+			this.places.isMoving = false;
+		});
 	}
 
 	tournamentChange() {

@@ -83,7 +83,6 @@ export class SeasonsPane extends ComponentElement {
 
 	#seasons: Season[] = [];
 	#unlock?: (() => void) | undefined;
-	#stopObserving?: () => void;
 
 	get seasons(): Season[] {
 		return this.#seasons;
@@ -121,9 +120,20 @@ export class SeasonsPane extends ComponentElement {
 		}, console.error);
 		this.load();
 		this.expanded = false;
-		webSocket.on("matches:counts", this.#onCounts);
-		emitter.on("sportMyGamesChanged", this.#onSport);
-		this.#stopObserving = screen.observe(() => this.#holdPage());
+		this.listen(
+			webSocket,
+			"matches:counts",
+			({ counts }: { counts?: unknown }) => {
+				this.counts = counts;
+				this.render();
+			},
+		)
+			.listen(emitter, "sportMyGamesChanged", (sport: string) => {
+				this.sport = sport;
+				this.load();
+			})
+			.whileAttached(screen.observe(() => this.#holdPage()))
+			.whileAttached(() => this.#holdPage());
 		this.#holdPage();
 		if (!this.season) {
 			this.season = this.getSeasons[0];
@@ -131,26 +141,9 @@ export class SeasonsPane extends ComponentElement {
 		}
 	}
 
-	override detached() {
-		webSocket.off("matches:counts", this.#onCounts);
-		emitter.off("sportMyGamesChanged", this.#onSport);
-		this.#stopObserving?.();
-		this.#holdPage();
-	}
-
 	override changed() {
 		this.#holdPage();
 	}
-
-	readonly #onCounts = ({ counts }: { counts?: unknown }) => {
-		this.counts = counts;
-		this.render();
-	};
-
-	readonly #onSport = (sport: string) => {
-		this.sport = sport;
-		this.load();
-	};
 
 	/** The page stands still exactly while the list lies over it. */
 	#holdPage() {

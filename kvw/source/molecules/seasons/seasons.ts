@@ -82,21 +82,19 @@ export class Seasons extends ComponentElement {
 
 	override attached() {
 		this.load();
-		webSocket.on("matches:counts", this.#onCounts);
-	}
-
-	override detached() {
-		webSocket.off("matches:counts", this.#onCounts);
+		this.listen(
+			webSocket,
+			"matches:counts",
+			({ counts }: { counts?: unknown }) => {
+				this.counts = counts;
+				this.render();
+			},
+		);
 	}
 
 	override changed() {
 		this.load();
 	}
-
-	readonly #onCounts = ({ counts }: { counts?: unknown }) => {
-		this.counts = counts;
-		this.render();
-	};
 
 	load() {
 		if (this.simple) return;

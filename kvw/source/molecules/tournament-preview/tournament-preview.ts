@@ -64,8 +64,7 @@ export class TournamentPreview extends ComponentElement {
 	tournaments: Tournament[] = [];
 	user?: User | undefined;
 
-	private firstRefresh?: ReturnType<typeof setTimeout>;
-	private refresh?: ReturnType<typeof setInterval>;
+	private refresh?: ReturnType<typeof setTimeout>;
 
 	get tabs(): string[] {
 		return this.predictionTournament ? tabs.prediction : tabs.fantasy;
@@ -79,32 +78,28 @@ export class TournamentPreview extends ComponentElement {
 	get canParticipate(): boolean {
 		const { tournament } = this;
 		if (!tournament || this.isAdmin) return false;
-		const { registrationTime, status, suspended } = tournament;
-		const isOpen = !registrationTime?.isBefore(Date.now());
-		const hasRoom = (entries = 0, most = 0) => !most || entries < most;
+		const { entriesPerUser, placesLeft, userTeamsCount = 0 } = tournament;
 		return (
-			!suspended &&
-			isOpen &&
-			status === "waiting" &&
+			tournament.isRegistrationOpen &&
+			!tournament.suspended &&
 			!tournament.passwordProtected &&
-			hasRoom(tournament.userTeamsCount, tournament.maxFantasyTeamsPerUser) &&
-			hasRoom(tournament.fantasyTeamsCount, tournament.maxFantasyTeams)
+			placesLeft > 0 &&
+			userTeamsCount < entriesPerUser
 		);
 	}
 
-	/** Registration may close while people look: the button follows at each half minute. */
 	override attached() {
 		this.load();
-		const delay = 31 - new Date().getSeconds();
-		this.firstRefresh = setTimeout(() => {
-			this.render();
-			this.refresh = setInterval(() => this.render(), REFRESH);
-		}, delay * SECOND);
+		this.refreshIn((31 - new Date().getSeconds()) * SECOND);
+		this.whileAttached(() => clearTimeout(this.refresh));
 	}
 
-	override detached() {
-		clearTimeout(this.firstRefresh);
-		clearInterval(this.refresh);
+	/** Registration may close while people look: the button follows at each half minute. */
+	private refreshIn(delay: number) {
+		this.refresh = setTimeout(() => {
+			this.render();
+			this.refreshIn(REFRESH);
+		}, delay);
 	}
 
 	override changed() {

@@ -58,14 +58,10 @@ export class TournamentFilter extends ComponentElement {
 	declare sport: string | undefined;
 
 	readonly lengths = ["all", "multi", "single"];
-	#subscription?: { unsubscribe(): void };
 
 	override attached() {
-		this.#subscription = store.subscribe(() => this.render());
-	}
-
-	override detached() {
-		this.#subscription?.unsubscribe();
+		const subscription = store.subscribe(() => this.render());
+		this.whileAttached(() => subscription.unsubscribe());
 	}
 
 	get values(): FilterValues {

@@ -1,6 +1,8 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import screen from "../../services/screen";
+import { serverNow } from "../../services/server-time";
+import { hasTicket, teamsIn } from "./entry";
 import type { TournamentList } from "./tournament-list";
 
 const SHORT_AMOUNT = "currency.amount_short";
@@ -42,13 +44,13 @@ const buyIns = (list: TournamentList, group: Tournament[], shown: Tournament) =>
 			"aria-label": list.t("buy_in"),
 		},
 		group.map((member) => {
-			const hasTicket = list.hasTicket(member);
+			const isPaid = hasTicket(list, member);
 			return $(
 				"kv-chip",
 				{
 					key: member,
 					type: "radio",
-					class: { "with-ticket": hasTicket },
+					class: { "with-ticket": isPaid },
 					checked: member === shown,
 					"(click)": (event) => list.clickChip(event, member),
 				},
@@ -56,17 +58,17 @@ const buyIns = (list: TournamentList, group: Tournament[], shown: Tournament) =>
 					member.cost === 0
 						? list.t("free")
 						: list.money(member.cost, SHORT_AMOUNT),
-					hasTicket && ticketMark(),
+					isPaid && ticketMark(),
 				],
 			);
 		}),
 	);
 
 function prize(list: TournamentList, tournament: Tournament): Child {
-	const { hasPrizes, prizePoolAmount, prizeText } = tournament;
+	const { hasPrizes, prizePool, prizeText } = tournament;
 	return hasPrizes
 		? $("span", { class: "in-kind", title: prizeText }, [prizeText])
-		: list.money(prizePoolAmount, SHORT_AMOUNT);
+		: list.money(prizePool, SHORT_AMOUNT);
 }
 
 function entrants(tournament: Tournament): Child {
@@ -83,10 +85,10 @@ const figure = (list: TournamentList, name: string, value: Child): VNode =>
 		value,
 	]);
 
-function start(list: TournamentList, { startTime, status }: Tournament) {
+function start({ startTime, status }: Tournament) {
 	if (!startTime) return null;
 	const isSoon =
-		status === "waiting" && startTime.diff(list.dates(), "hour") < DAY;
+		status === "waiting" && startTime.diff(serverNow(), "hour") < DAY;
 	return isSoon
 		? $("kv-count-down", { minimal: true, time: startTime.valueOf() })
 		: $("time", { datetime: startTime.toISOString() }, [
@@ -99,11 +101,11 @@ function entryButton(
 	tournament: Tournament,
 	canEnter: boolean,
 ): VNode {
-	const hasTicket = list.hasTicket(tournament);
+	const isPaid = hasTicket(list, tournament);
 	return $(
 		"kv-button",
 		{
-			class: { participate: true, ico: canEnter, "with-ticket": hasTicket },
+			class: { participate: true, ico: canEnter, "with-ticket": isPaid },
 			accent: canEnter,
 			bordered: !canEnter,
 			href: list.linkToTournament(tournament, canEnter),
@@ -120,24 +122,24 @@ function entryButton(
 						list.money(tournament.cost),
 						")",
 					]),
-					hasTicket && ticketMark(),
+					isPaid && ticketMark(),
 				]
 			: [list.t("participation_options.open")],
 	);
 }
 
 function entry(list: TournamentList, tournament: Tournament): VNode {
-	const { isDummy, maxFantasyTeamsPerUser = 0, status } = tournament;
+	const { entriesPerUser, isDummy, status } = tournament;
 	const canEnter = list.canParticipate(tournament);
-	const own = list.teamsIn(tournament).length;
-	const limit = maxFantasyTeamsPerUser > 0 ? maxFantasyTeamsPerUser : "∞";
+	const own = teamsIn(list, tournament).length;
+	const limit = Number.isFinite(entriesPerUser) ? entriesPerUser : "∞";
 	return $("kv-col", { class: "entry hide-label" }, [
 		!isDummy &&
 			$("div", { class: "action" }, [
 				own > 0 && $("span", { class: "own" }, [`${own}/${limit}`]),
 				entryButton(list, tournament, canEnter),
 			]),
-		start(list, tournament),
+		start(tournament),
 		status === "in_progress" &&
 			canEnter &&
 			$("span", { class: "late" }, [list.t("late_join")]),

@@ -8,6 +8,7 @@ import { frames, place, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
 import type { Tournament } from "../../models/tournament";
+import emitter from "../../services/emitter";
 import type { TournamentList } from "./tournament-list";
 import "./tournament-list";
 
@@ -138,9 +139,37 @@ test("an entry button leads to where the category's games are played", async () 
 	expect(links("user_created")[1]).toBe(`/dashboard/${over.id}/77/12`);
 });
 
+test("a list that has become shorter goes to its last page, where people keep what they choose", async () => {
+	const [other, cheap, dear] = [5, 5, 10].map((buyIn) =>
+		tournament({ buyIn }),
+	) as [Tournament, Tournament, Tournament];
+	let total = 61;
+	answer = ({ searchParams }) => {
+		const isOnPage = Number(searchParams.get("page")) * 30 < total;
+		const groups = isOnPage ? [[other], [cheap, dear]] : [];
+		return { ...grouped(...groups), total };
+	};
+	const list = await placeList(`page="2"`);
+	expect(all(list, "kv-row")).toHaveLength(2);
+	const reload = async () => {
+		emitter.emit("socket:reload");
+		await vi.waitFor(() => expect(list.state).toBe("loaded"));
+		await frames(3);
+	};
+	total = 32;
+	await reload();
+	expect([list.page, all(list, "kv-row").length]).toEqual([1, 2]);
+
+	all(list, "kv-chip")[2]?.click();
+	const count = asked.length;
+	await reload();
+	expect(asked.length).toBe(count + 1);
+	expect(list.selectedItem).toBe(dear);
+});
+
 test("another status begins at the first page, and a failed load can be repeated", async () => {
 	const [first, second] = [tournament(), tournament()];
-	answer = () => grouped([first], [second]);
+	answer = () => ({ ...grouped([first], [second]), total: 62 });
 	const list = await placeList(`page="2"`);
 	const heard = vi.fn();
 	list.addEventListener("filtersChanged", heard);

@@ -5,21 +5,22 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { idle } from "../../lib/idle";
 import type { VNode } from "../../lib/template";
 import type { FantasyTeam } from "../../models/fantasy-team";
-import { MatchCollection } from "../../models/match-collection";
 import { Season } from "../../models/season";
-import { Tournament, type TournamentStatus } from "../../models/tournament";
+import type { Tournament, TournamentStatus } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
-import { signedIn } from "../../services/login-token";
+import { followLoad, type LoadState, loadAfresh } from "../../services/lists";
 import screen from "../../services/screen";
+import { serverNow } from "../../services/server-time";
+import { dashboardLink, entryLink } from "../../services/tournament-links";
 import {
 	nameOf,
 	statuses,
 	statusesOf,
 } from "../../services/tournament-statuses";
 import { type Translate, Translation } from "../../services/translation";
-import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/chip/chip";
 import "../../atoms/count-down/count-down";
@@ -33,6 +34,8 @@ import "../../atoms/toggle/toggle";
 import "../../molecules/tournament-duration/tournament-duration";
 import "../../molecules/tournament-filter-statuses/tournament-filter-statuses";
 import "../../molecules/tournament-labels/tournament-labels";
+import { canEnter, teamsIn } from "./entry";
+import { choose, isGrouped, loadOffers, type Offers, queryOf } from "./offers";
 import template from "./template";
 
 declare module "../../services/config" {
@@ -42,43 +45,14 @@ declare module "../../services/config" {
 	}
 }
 
-type State = "loading" | "late" | "loaded" | "failed";
-
-/** One page of the lobby, ready to be shown. */
-interface Loaded {
-	/** Who asked: teams and tickets are this user's. */
-	userRole: string;
-	official: Tournament[][];
-	selected: (Tournament | undefined)[];
-	selectedItem: Tournament | undefined;
-	tournaments: Tournament[];
-	fantasyTeams: FantasyTeam[];
-	tournamentTickets: TournamentTicket[];
-	seasons: Season[];
-	total: number;
-}
-
-/** After so long, people are told that the answer is still on its way. */
-const PATIENCE = 300;
-
 const A_DAY = 24 * 60 * 60 * 1000;
 
-/** So many rows fit on most screens. */
-const SCREENFUL = 8;
+/** So many rows fit on most screens, and on phones. */
+const SCREENFUL = 10;
+const PHONEFUL = 4;
 
-const byPrice = (a: Tournament, b: Tournament) => a.buyIn - b.buyIn;
-
-/** A group shows its cheapest member, or, where that guarantees a prize pool, the largest guarantee. */
-function firstChoice([cheapest, ...others]: Tournament[]) {
-	if (!cheapest || !(cheapest.guaranteedPrizePoolAmount > 0)) return cheapest;
-	return others.reduce(
-		(best, other) =>
-			other.guaranteedPrizePoolAmount > best.guaranteedPrizePoolAmount
-				? other
-				: best,
-		cheapest,
-	);
-}
+/** The other rows come by so many. */
+const STEP = 4;
 
 /**
  * The lobby's table: a row for each tournament, or, in the operator's own category, for those that
@@ -89,6 +63,7 @@ function firstChoice([cheapest, ...others]: Tournament[]) {
  * @attr {Season} season only a stored season narrows the list
  * @attr {String} status "open", "running" or "closed"
  * @attr {Number} page from 0
+ * @fires load when a page has arrived
  * @fires select:tournament {tournament, tournaments} also for the first row of each page
  * @fires preview:tournament {tournament} on tablets and phones
  * @fires filtersChanged {statuses, selectStatus} or {showFull}
@@ -103,7 +78,7 @@ function firstChoice([cheapest, ...others]: Tournament[]) {
 @Attribute("page", Number)
 export class TournamentList
 	extends ComponentElement
-	implements Partial<Loaded>
+	implements Partial<Offers>
 {
 	declare t: Translate;
 	declare sport: string | undefined;
@@ -112,24 +87,25 @@ export class TournamentList
 	declare status: string | undefined;
 	declare page: number | undefined;
 
+	// What the latest page brought.
 	userRole = "user";
 	/** The groups of the page, each a row; none before the first answer. */
 	official?: Tournament[][];
-	/** The tournament that each row shows. */
-	selected: (Tournament | undefined)[] = [];
-	selectedItem?: Tournament | undefined;
 	tournaments: Tournament[] = [];
 	fantasyTeams: FantasyTeam[] = [];
 	tournamentTickets: TournamentTicket[] = [];
 	seasons?: Season[];
 	total = 0;
+	/** The tournament that each row shows. */
+	selected: (Tournament | undefined)[] = [];
+	selectedItem?: Tournament | undefined;
 
 	/** The groups chosen in the status select, and the statuses behind them. */
 	selectStatus?: string[] | undefined;
 	selectedStatuses?: TournamentStatus[] | undefined;
 	showFull?: boolean;
-	/** How the latest load stands. Until its answer is there, the rows are those of the one before. */
-	state: State = "loading";
+	/** Until the answer of the latest load is there, the rows are those of the one before. */
+	state: LoadState = "loading";
 	perPage = 30;
 	/** The slide that a phone shows in swipe mode. */
 	slide = 0;
@@ -138,10 +114,8 @@ export class TournamentList
 	/** The table as it was drawn last. */
 	table?: VNode;
 
-	#loads = 0;
 	/** What the latest load asked for. */
 	#asked = "";
-	#stopObserving?: () => void;
 	#nextClosing?: ReturnType<typeof setTimeout>;
 
 	get horizontalMode(): boolean {
@@ -159,13 +133,10 @@ export class TournamentList
 
 	override attached() {
 		this.perPage = this.horizontalMode ? 15 : 30;
-		this.#stopObserving = screen.observe(() => this.render());
-		this.load();
-	}
-
-	override detached() {
-		this.#stopObserving?.();
-		clearTimeout(this.#nextClosing);
+		this.whileAttached(screen.observe(() => this.render())).whileAttached(() =>
+			clearTimeout(this.#nextClosing),
+		);
+		loadAfresh(this, () => this.load({ $reload: true }));
 	}
 
 	/** The page's echo of a choice keeps it; another status was chosen elsewhere, by going back, say. */
@@ -180,60 +151,47 @@ export class TournamentList
 		if (["season", "sport", "tab"].some((name) => changes.has(name)))
 			this.page = 0;
 		// The host's echo of a choice asks for nothing new.
-		if (JSON.stringify(this.#query) !== this.#asked) this.load();
+		if (this.#question !== this.#asked) this.load();
 	}
 
-	get #query() {
-		const { page = 0, perPage, season, showFull, sport, statuses, tab } = this;
-		const query = {
-			sport,
-			season_id: season && season.id > 0 ? season.id : undefined,
-			tab,
-			statuses,
-			page,
-			per_page: perPage,
-		};
-		if (this.isGrouped) return query;
-		const order = this.isSorted && { order: "sortable_time", descending: true };
-		return { ...query, show_full: showFull, ...order };
-	}
+	// --- loading -----------------------------------------------------------------------------
 
-	/** Whether a row stands for several tournaments that differ in nothing but their price. */
-	get isGrouped(): boolean {
-		return this.tab === "admin_created";
-	}
-
-	get isSorted(): boolean {
-		const isClosed = this.selectedStatuses?.includes("closed");
-		return this.tab === "draft_and_go" && !isClosed;
+	get #question(): string {
+		return JSON.stringify([queryOf(this), this.page ?? 0]);
 	}
 
 	/** Further parameters go to the record classes: `$reload` asks for an answer that is not cached. */
 	async load(parameters: { $reload?: boolean } = {}) {
-		const { isGrouped, official } = this;
-		if (!this.sport && isGrouped) return;
-		const load = ++this.#loads;
-		this.state = "loading";
-		const settle = (state: State) => {
-			if (load !== this.#loads) return;
-			this.state = state;
-			this.render();
-		};
-		const late = setTimeout(settle, PATIENCE, "late");
-		const page = this.#request(parameters).finally(() => clearTimeout(late));
-		page.then(
-			() => settle("loaded"),
-			() => settle("failed"),
-		);
-		const isMerged = await this.update(page);
-		if (!isMerged || load !== this.#loads) return;
-		this.slide = 0;
-		this.shadowRoot?.querySelector(".swipe")?.scrollTo({ left: 0 });
-		const isKnown = official?.[0]?.[0] === this.official?.[0]?.[0];
-		this.#drawRows(isKnown ? Number.POSITIVE_INFINITY : SCREENFUL);
+		if (!this.sport && isGrouped(this)) return;
+		const isSamePage = this.#question === this.#asked;
+		this.#asked = this.#question;
+		const offers = loadOffers(this, parameters).then((page) => ({
+			...page,
+			...choose(page.official, isSamePage ? this : undefined),
+		}));
+		followLoad(this, offers);
+		if (await this.latest("page", this.update(offers))) this.#show(isSamePage);
+	}
+
+	#show(isSamePage: boolean) {
+		if (!isSamePage) {
+			this.slide = 0;
+			this.shadowRoot?.querySelector(".swipe")?.scrollTo({ left: 0 });
+			this.#drawRows(screen.isMobile ? PHONEFUL : SCREENFUL);
+		}
 		const { selectedItem } = this;
-		if (selectedItem || !isGrouped) this.selectTournament(selectedItem);
+		if (selectedItem || !isGrouped(this)) this.selectTournament(selectedItem);
 		this.#awaitClosing();
+	}
+
+	/** What fits the screen is there at once, the other rows when there is nothing else to do. */
+	#drawRows(count: number) {
+		this.drawn = count;
+		this.render(async () => {
+			const isDone = count >= (this.official?.length ?? 0);
+			if (!isDone && (await this.latest("rows", idle())))
+				this.#drawRows(count + STEP);
+		});
 	}
 
 	/** When a registration closes, its row no longer offers the entry. */
@@ -241,7 +199,7 @@ export class TournamentList
 		clearTimeout(this.#nextClosing);
 		const closings = (this.official ?? [])
 			.flat()
-			.map(({ registrationTime }) => Number(registrationTime) - Date.now())
+			.map(({ registrationTime }) => Number(registrationTime) - serverNow())
 			.filter((time) => time > 0);
 		const next = Math.min(...closings);
 		if (next > A_DAY) return;
@@ -249,43 +207,6 @@ export class TournamentList
 			this.render();
 			this.#awaitClosing();
 		}, next);
-	}
-
-	/** New rows come by the screenful, one in each frame, so that the first ones are there at once. */
-	#drawRows(count: number) {
-		this.drawn = count;
-		this.render(() => {
-			if (this.drawn < (this.official?.length ?? 0))
-				this.#drawRows(this.drawn + SCREENFUL);
-		});
-	}
-
-	async #request(parameters: object): Promise<Loaded> {
-		this.#asked = JSON.stringify(this.#query);
-		const query = { ...this.#query, ...parameters };
-		const { isGrouped } = this;
-		const userRole = signedIn()?.role ?? "user";
-		const answer = isGrouped
-			? await MatchCollection.load(query)
-			: await Tournament.load(query);
-		const { tournaments = [] } = answer;
-		const official = isGrouped
-			? (answer.official ?? []).map((ids) =>
-					Tournament.instance(ids).sort(byPrice),
-				)
-			: tournaments.filter(({ id }) => id > 0).map((one) => [one]);
-		const selected = official.map(firstChoice);
-		return {
-			userRole,
-			official,
-			selected,
-			selectedItem: selected[0],
-			tournaments,
-			fantasyTeams: answer.fantasyTeams ?? [],
-			tournamentTickets: answer.tournamentTickets ?? [],
-			seasons: answer.seasons ?? [],
-			total: Number(answer.total ?? 0),
-		};
 	}
 
 	// --- choosing ----------------------------------------------------------------------------
@@ -340,58 +261,18 @@ export class TournamentList
 
 	// --- entering ----------------------------------------------------------------------------
 
-	teamsIn({ id }: Tournament): FantasyTeam[] {
-		return this.fantasyTeams.filter(({ tournamentId }) => tournamentId === id);
-	}
-
-	/** Whether a ticket of the user's pays an entry here. */
-	hasTicket(tournament: Tournament): boolean {
-		return (
-			this.tournamentTickets.some((ticket) => ticket.isValidFor(tournament)) &&
-			this.canParticipate(tournament)
-		);
-	}
-
-	isLateEntry({ editableGameweek, lateJoin, status }: Tournament): boolean {
-		const isOn = status === "waiting" || status === "in_progress";
-		return Boolean(
-			isOn && lateJoin && editableGameweek && editableGameweek <= lateJoin,
-		);
-	}
-
 	canParticipate(tournament: Tournament): boolean {
-		const { registrationTime, status } = tournament;
-		if (tournament.suspended || tournament.isDummy) return false;
-		if (["admin", "affiliate"].includes(this.userRole)) return false;
-		const isOpen =
-			status === "waiting" && Boolean(registrationTime?.isAfter(this.dates()));
-		if (!isOpen && !this.isLateEntry(tournament)) return false;
-		const { maxFantasyTeams, maxFantasyTeamsPerUser } = tournament;
-		const hasRoom = (count = 0, limit = 0) => !limit || count < limit;
-		return (
-			hasRoom(this.teamsIn(tournament).length, maxFantasyTeamsPerUser) &&
-			hasRoom(tournament.fantasyTeamsCount, maxFantasyTeams)
-		);
+		return canEnter(this, tournament);
 	}
 
+	/** The lobby's category tells where its games are played. */
 	linkToTournament(
 		tournament: Tournament,
-		canEnter = this.canParticipate(tournament),
+		isEntry = this.canParticipate(tournament),
 	): string {
-		if (this.tab === "pickem") return this.link("pickem", { tournament });
-		if (this.tab === "prediction")
-			return canEnter
-				? this.link("predictions", {
-						season: tournament.seasons?.[0],
-						tournament,
-					})
-				: this.link("predictions-dashboard", { tournament });
-		if (canEnter) return this.link("participate", { tournament });
-		const [fantasyTeam] = this.teamsIn(tournament);
-		if (!fantasyTeam) return this.link("tournament", { tournament });
-		const { currentGameweek, editableGameweek } = tournament;
-		const round = editableGameweek ?? currentGameweek;
-		return this.link("gameweek", { tournament, fantasyTeam, round });
+		if (isEntry) return entryLink(tournament, this.tab);
+		const [team] = teamsIn(this, tournament);
+		return dashboardLink(tournament, this.tab, team);
 	}
 }
 

@@ -83,24 +83,13 @@ export class TournamentSelector extends ComponentElement {
 
 	override attached() {
 		this.sport ??= "football";
-		emitter.on("participated:tournament", this.#reload);
-		emitter.on("socket:reload", this.#loadAfresh);
-		emitter.on("iScrollReady", this.center);
-		webSocket.on("fantasy:live", this.#draw);
+		this.listen(emitter, "participated:tournament", () => this.load())
+			.listen(emitter, "socket:reload", () => this.load({ $reload: true }))
+			.listen(emitter, "iScrollReady", () => this.center())
+			.listen(webSocket, "fantasy:live", () => this.render())
+			.whileAttached(() => this.#rooms.leave());
 		this.#loadSport({ $reload: true });
 	}
-
-	override detached() {
-		emitter.off("participated:tournament", this.#reload);
-		emitter.off("socket:reload", this.#loadAfresh);
-		emitter.off("iScrollReady", this.center);
-		webSocket.off("fantasy:live", this.#draw);
-		this.#rooms.leave();
-	}
-
-	readonly #draw = () => void this.render();
-	readonly #reload = () => void this.load();
-	readonly #loadAfresh = () => void this.load({ $reload: true });
 
 	override changed(changes: Map<string, unknown>) {
 		if (changes.has("sport")) this.#loadSport();
@@ -140,7 +129,7 @@ export class TournamentSelector extends ComponentElement {
 		if (isMissing && tournament.sport === this.sport)
 			this.tournaments = [...tournaments, tournament];
 		this.#rooms.hold(this.tournaments.map(({ id }) => `fantasy#${id}`));
-		this.render(this.center);
+		this.render(() => this.center());
 		this.#countForecasts();
 	}
 
@@ -199,12 +188,12 @@ export class TournamentSelector extends ComponentElement {
 	}
 
 	/** Brings the current tournament's card into the middle. */
-	readonly center = () => {
+	center() {
 		const strip = this.#strip;
 		const card = strip?.querySelector(".selected kv-game-card");
 		if (card) strip?.scrollToNode(card, true);
 		else strip?.iscroll?.scrollTo(0, 0);
-	};
+	}
 }
 
 export default factory(TournamentSelector);

@@ -1,0 +1,76 @@
+/**
+ * The habits of every list that others change while somebody looks: money, entries, scores, requests.
+ *
+ *     override attached() {
+ *         loadAfresh(this, () => this.load({ $reload: true }));
+ *     }
+ *
+ *     async load(parameters: object = {}) {
+ *         const { order } = this;
+ *         const answer = lastingPage(this, (page) =>
+ *             BetSlip.load({ page, order, ...parameters }),
+ *         );
+ *         followLoad(this, answer);
+ *         await this.update(answer);
+ *     }
+ */
+import type { ComponentElement } from "../lib/component/element";
+import emitter from "./emitter";
+
+/** Loads at each visit, and whenever the connection was gone for so long that messages were missed. */
+export function loadAfresh(list: ComponentElement, load: () => unknown): void {
+	list.listen(emitter, "socket:reload", load);
+	load();
+}
+
+interface Paged {
+	/** From 0. */
+	page: number | undefined;
+	perPage: number;
+}
+
+/**
+ * The page that a list shows. When the list has become so short that there is nothing on it any more,
+ * the list goes to the last page that there is.
+ */
+export async function lastingPage<Answer extends { total?: unknown }>(
+	list: Paged,
+	load: (page: number) => Promise<Answer>,
+): Promise<Answer> {
+	const { page = 0, perPage } = list;
+	const answer = await load(page);
+	const last = Math.ceil((Number(answer.total) || 0) / perPage) - 1;
+	const isLeft = (list.page ?? 0) !== page;
+	if (page <= last || last < 0 || isLeft) return answer;
+	list.page = last;
+	return load(last);
+}
+
+/** How the latest load of a list stands; "late" means that people should be told of it. */
+export type LoadState = "loading" | "late" | "loaded" | "failed";
+
+const PATIENCE = 300;
+
+const latecomer = () =>
+	new Promise<LoadState>((resolve) =>
+		setTimeout(resolve, PATIENCE, "late" satisfies LoadState),
+	);
+
+/** Keeps the `state` of a list in step with its latest load. */
+export function followLoad(
+	list: ComponentElement & { state: LoadState },
+	load: Promise<unknown>,
+): void {
+	list.state = "loading";
+	const end = load.then(
+		(): LoadState => "loaded",
+		(): LoadState => "failed",
+	);
+	const show = (state?: LoadState) => {
+		if (!state) return;
+		list.state = state;
+		list.render();
+	};
+	list.latest("state", Promise.race([end, latecomer()])).then(show);
+	list.latest("end", end).then(show);
+}
