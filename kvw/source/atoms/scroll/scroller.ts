@@ -46,7 +46,7 @@ export class Scroller extends Emitter {
 	readonly #settings: Settings;
 	readonly #resize = new ResizeObserver(() => this.refresh());
 	/** Where the content stood last. When it is found elsewhere, the user has moved it. */
-	#last: Point;
+	#last: Point = { x: 0, y: 0 };
 	/** Where a movement leads that was asked for. */
 	#target?: Point;
 	#stop = () => {};
@@ -58,7 +58,6 @@ export class Scroller extends Emitter {
 		super();
 		this.#wrapper = wrapper;
 		this.#settings = settings;
-		this.#last = this.#position;
 		wrapper.addEventListener("scroll", this.#onScroll, { passive: true });
 		wrapper.addEventListener("scrollend", this.#onScrollEnd);
 		this.#resize.observe(wrapper);
@@ -125,11 +124,12 @@ export class Scroller extends Emitter {
 	scrollTo(x: number, y: number, time = 0, easing: Easing = easeOut): void {
 		const from = this.#position;
 		const to = this.#within({ x, y });
+		const isThere = Math.hypot(to.x - from.x, to.y - from.y) < 1;
 		this.#hold();
 		this.#target = to;
 		if (!time) this.#put(to);
 		this.#stop = animate({
-			time,
+			time: isThere ? 0 : time,
 			easing,
 			draw: (part) =>
 				this.#put({
