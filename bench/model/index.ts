@@ -6,7 +6,13 @@
  *   twice what 2,000 cost.
  * - A live message of 20 records must leave time for the frame it arrives in: 16 ms.
  */
-import { Base, belongsTo, hasMany, model } from "../../kvw/source/lib/model";
+import {
+	Base,
+	belongsTo,
+	hasMany,
+	model,
+	onRecordsChanged,
+} from "../../kvw/source/lib/model";
 
 @model()
 @hasMany("benchStats")
@@ -28,6 +34,9 @@ declare global {
 		BenchStat: BenchStat;
 	}
 }
+
+// As in the page, somebody is told of all changes.
+onRecordsChanged(() => {});
 
 const PLAYERS = 800;
 const FEW = 15;

@@ -68,7 +68,7 @@ export class FantasyTeam extends Resource {
 	declare funds: number | undefined;
 	/** The last line-up as a team token. */
 	declare state: string | undefined;
-	/** Made by the client for a new entry. */
+	/** Made by the client for a new entry. (What tells repeated requests is a field of the request.) */
 	declare uuid: string | undefined;
 	/** The invitation to a private tournament, sent with a new entry. */
 	declare token: string | null | undefined;
