@@ -116,6 +116,8 @@ export class TournamentList
 
 	/** What the latest load asked for. */
 	#asked = "";
+	/** What the rows answer. */
+	#answered = "";
 	#nextClosing?: ReturnType<typeof setTimeout>;
 
 	get horizontalMode(): boolean {
@@ -163,7 +165,7 @@ export class TournamentList
 	/** Further parameters go to the record classes: `$reload` asks for an answer that is not cached. */
 	async load(parameters: { $reload?: boolean } = {}) {
 		if (!this.sport && isGrouped(this)) return;
-		const isSamePage = this.#question === this.#asked;
+		const isSamePage = this.#question === this.#answered;
 		this.#asked = this.#question;
 		const offers = loadOffers(this, parameters).then((page) => ({
 			...page,
@@ -174,6 +176,7 @@ export class TournamentList
 	}
 
 	#show(isSamePage: boolean) {
+		this.#answered = this.#asked;
 		if (!isSamePage) {
 			this.slide = 0;
 			this.shadowRoot?.querySelector(".swipe")?.scrollTo({ left: 0 });
