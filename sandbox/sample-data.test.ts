@@ -89,6 +89,22 @@ test("each tournament can be entered, has legal teams and pays what it has", () 
 	}
 });
 
+test("all players are done when a tournament is over, those included who were left out", () => {
+	const { game } = services.world;
+	const closed = game.tournaments.filter(
+		({ status, type }) => status === "closed" && type === "fantasy",
+	);
+	expect(closed.length).toBeGreaterThan(10);
+	for (const { id } of closed)
+		for (const round of game.gameweeks.where("tournamentId", id)) {
+			const { $picks } = game.fantasyPlayerCollections.need(
+				round.fantasyPlayerCollectionId,
+			);
+			const inTeam = $picks.filter((pick) => pick.benchPosition === "field");
+			expect(round.finishedPlayersCount, `${id}`).toBe(inTeam.length);
+		}
+});
+
 test("entries are ranked by the points of the stage being played", async () => {
 	const { tournaments } = services.world.game;
 	const { id } = tournaments.find((one) => "stages" in one.details) ?? {};

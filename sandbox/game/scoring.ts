@@ -14,6 +14,8 @@ interface Form {
 	state: "playing" | "finished" | "waiting";
 }
 
+const OVER = ["ended", "confirmed", "cancelled"];
+
 interface LiveData {
 	realMatches?: { id: number }[];
 	realPlayerMatchStats?: { id?: number; realMatchId?: number }[];
@@ -57,7 +59,7 @@ export function advance(world: World, { now }: Step): void {
 		tournament.$stale = false;
 		const changed = rank(world, tournament, round);
 		const isOver = matchesIn(world, collection).every((match) =>
-			["ended", "confirmed", "cancelled"].includes(match.status),
+			OVER.includes(match.status),
 		);
 		if (isOver) tournament.status = "pending_confirmation";
 		announce(world, tournament, changed, round, tournament.status !== status);
@@ -120,6 +122,21 @@ export function formOf(
 	return forms;
 }
 
+/** The clubs that play in a round, or have yet to. */
+function clubsAtWork(
+	world: World,
+	tournament: Tournament,
+	round: number,
+): Set<number> {
+	const { matchCollections } = world.game;
+	const collection = matchCollections.need(tournament.matchCollectionId);
+	return new Set(
+		matchesIn(world, collection, round)
+			.filter(({ status }) => !OVER.includes(status))
+			.flatMap((match) => match.realTeamIds),
+	);
+}
+
 interface Changed {
 	gameweeks: Gameweek[];
 	fantasyTeams: FantasyTeam[];
@@ -133,15 +150,21 @@ export function rank(
 ): Changed {
 	const { game } = world;
 	const forms = formOf(world, tournament, round);
+	const atWork = clubsAtWork(world, tournament, round);
 	const bonus = captainBonus(sportOf(tournament.gameType)) - 1;
 	const changed: Changed = { gameweeks: [], fantasyTeams: [] };
 	const inRound: Gameweek[] = [];
 	for (const gameweek of game.gameweeks.where("tournamentId", tournament.id)) {
 		if (gameweek.gameweek !== round) continue;
 		inRound.push(gameweek);
-		const before = gameweek.score;
-		scoreUp(world, gameweek, forms, bonus);
-		if (gameweek.score !== before) changed.gameweeks.push(gameweek);
+		const { score, activePlayersCount, finishedPlayersCount } = gameweek;
+		scoreUp(world, gameweek, forms, atWork, bonus);
+		if (
+			gameweek.score !== score ||
+			gameweek.activePlayersCount !== activePlayersCount ||
+			gameweek.finishedPlayersCount !== finishedPlayersCount
+		)
+			changed.gameweeks.push(gameweek);
 	}
 	places(
 		inRound,
@@ -211,6 +234,7 @@ function scoreUp(
 	{ game }: World,
 	gameweek: Gameweek,
 	forms: Map<number, Form>,
+	atWork: Set<number>,
 	bonus: number,
 ): void {
 	const { $picks } = game.fantasyPlayerCollections.need(
@@ -221,12 +245,15 @@ function scoreUp(
 	let finished = 0;
 	let captain: Form | undefined;
 	let vice: Form | undefined;
-	for (const { realPlayerId, benchPosition, captaincy } of $picks) {
+	for (const pick of $picks) {
+		const { realPlayerId, realTeamId, benchPosition, captaincy } = pick;
+		if (benchPosition !== "field") continue;
 		const form = forms.get(realPlayerId);
-		if (!form || benchPosition !== "field") continue;
+		// Who was left out is done as well when his club is.
+		if (form?.state === "playing") playing++;
+		else if (!atWork.has(realTeamId)) finished++;
+		if (!form) continue;
 		score += form.points;
-		if (form.state === "playing") playing++;
-		else finished++;
 		if (captaincy === "captain") captain = form;
 		else if (captaincy === "vice_captain") vice = form;
 	}
