@@ -1,4 +1,4 @@
-import type { Page } from "@playwright/test";
+import type { Locator, Page } from "@playwright/test";
 import { type Control, expect, test } from "./support/journey";
 
 const MINUTE = 60;
@@ -117,6 +117,30 @@ test.describe("on a desktop", () => {
 		await shows("admin_created/all/open", "open", open);
 	});
 
+	test("an address that names a league opens the lobby on its sport", async ({
+		page,
+		control,
+	}) => {
+		const sport = page.locator("kv-sport-selector [aria-pressed=true]");
+		const league = page.locator("kv-seasons-pane .season[aria-pressed=true]");
+		await page.goto("/tournaments");
+		await page.getByRole("button", { name: "Football" }).click();
+		await expect(sport).toContainText("Football");
+		await page.locator("kv-seasons-pane .season").nth(1).click();
+		await expect(page).toHaveURL(/admin_created\/\d+\/open$/);
+		const [name, first] = [
+			await league.textContent(),
+			await names(page).first().textContent(),
+		];
+		await control.send("DELETE", "requests");
+		await page.reload();
+		await expect(names(page).first()).toHaveText(first ?? "");
+		await expect(league).toHaveText(name ?? "");
+		await expect(sport).toContainText("Football");
+		const lists = await control.requests("GET", "/game/match_collections");
+		expect(lists).toHaveLength(1);
+	});
+
 	test("slow and failing services leave the lobby usable", async ({
 		page,
 		control,
@@ -225,6 +249,31 @@ test.describe("on a phone", () => {
 		await expect(page).toHaveURL(new RegExp(`/participate/${dear?.id}/new/`));
 		expect(cheap?.id).not.toBe(dear?.id);
 		await expect(page.locator("kv-modal")).toHaveCount(0);
+	});
+
+	test("quick taps open one dialog, and Back closes nothing but that", async ({
+		page,
+	}) => {
+		await page.goto("/about");
+		await page.goto("/tournaments");
+		const dialog = page.locator("kv-modal");
+		const tapTwice = async (target: Locator) => {
+			const { left, top } = await target.evaluate((element) =>
+				element.getBoundingClientRect().toJSON(),
+			);
+			for (let taps = 0; taps < 2; taps++)
+				await page.touchscreen.tap(left + 5, top + 5);
+			await expect(dialog).toHaveCount(1);
+			await page.waitForTimeout(700);
+			await expect(dialog).toHaveCount(1);
+			await page.goBack();
+			await expect(dialog).toHaveCount(0);
+			await expect(page).toHaveURL(/cricket\/admin_created\/all\/open$/);
+		};
+		await tapTwice(names(page).first());
+		await tapTwice(rows(page).first().locator("kv-tournament-duration .count"));
+		await page.goBack();
+		await expect(page).toHaveURL(/about$/);
 	});
 
 	test("the phone app swipes from one tournament to the next", async ({

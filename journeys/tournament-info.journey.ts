@@ -141,4 +141,23 @@ test.describe("beside the lobby's list", () => {
 			"58.14%₹40.7",
 		]);
 	});
+
+	test("row, facts and prizes speak of one pool, before anybody has entered", async ({
+		page,
+		control,
+	}) => {
+		await arrange(control, { buyIn: 5, prizeDistributionType: "normal" });
+		await page.goto("/tournaments");
+		const inRow = page.locator("kv-tournament-list .prize_short").last();
+		const card = page.locator("kv-tournament-info-preview");
+		await expect(inRow).toHaveText("₹10");
+		await expect(card.locator(".prizepool")).toContainText("₹10");
+		await card.getByRole("button", { name: "Prizes" }).click();
+		await expect(card.locator("kv-prize-distribution kv-row")).toHaveText([
+			"1100.00%₹10",
+		]);
+		await card.getByRole("button", { name: "Overview" }).click();
+		await expect(card.locator(".prizepool")).toContainText("₹10");
+		await expect(inRow).toHaveText("₹10");
+	});
 });

@@ -14,6 +14,12 @@ export const sportGroups = (): Record<string, string[]> =>
 export const sportsOf = (sport?: string): (string | undefined)[] =>
 	sportGroups()[sport ?? ""] ?? [sport];
 
+/** The choice that a sport belongs to: its group, or itself. */
+export const choiceOf = (sport: string): string =>
+	Object.entries(sportGroups()).find(([, members]) =>
+		members.includes(sport),
+	)?.[0] ?? sport;
+
 /** The sum of the group's counts; what is no number counts as none. */
 export const groupCount = (
 	group: string,

@@ -1,5 +1,6 @@
 import { $, type VNode } from "../../lib/template";
 import screen from "../../services/screen";
+import { entryLink } from "../../services/tournament-links";
 import type { TournamentList } from "../tournament-list/tournament-list";
 import css from "./style.css?inline";
 import type { Tournaments } from "./tournaments";
@@ -124,7 +125,7 @@ const card = (lobby: Tournaments) => {
 			$("h2", { class: "section-title" }, [t("tournament_info")]),
 			tournament &&
 				lobby.canJoin &&
-				$("kv-button", { accent: true, href: lobby.linkTo(tournament, true) }, [
+				$("kv-button", { accent: true, href: entryLink(tournament) }, [
 					t("join"),
 				]),
 			tournament &&
@@ -133,7 +134,7 @@ const card = (lobby: Tournaments) => {
 					"kv-button",
 					{
 						primary: true,
-						href: lobby.link("edit-tournament", { tournament }),
+						href: lobby.editLink(tournament),
 					},
 					[t("edit")],
 				),
@@ -174,5 +175,9 @@ export default (lobby: Tournaments) => [
 		]),
 		$("div", { class: "create narrow" }, usualButtons(lobby)),
 	]),
-	$("div", { class: "main" }, [leagues(lobby), list(lobby), card(lobby)]),
+	$("div", { class: "main" }, [
+		leagues(lobby),
+		lobby.isLeagueKnown && list(lobby),
+		lobby.hasCard && card(lobby),
+	]),
 ];

@@ -122,21 +122,40 @@ test("counts of a sport's group are summed up", async () => {
 	expect(lobby.tabCount("draftAndGo")).toBe(0);
 });
 
-test("forecasts and pick'em have screens of their own", async () => {
+test("a preview leads to where the game is played", async () => {
 	const lobby = await placeLobby();
-	const links = (type: string) => {
+	const navigate = vi.spyOn(config, "navigate").mockReturnValue();
+	const ways = ["participate", "show", "edit"].map(
+		(way) => `${way}:tournament`,
+	);
+	const addresses = async (type: string) => {
 		const one = tournament({ id: 4, type }, { leagues: ["Cup of Links"] });
-		const { id } = one.seasons?.[0] ?? {};
-		return [true, false].map((isEntry) =>
-			lobby.linkTo(one, isEntry).replace(`${id}`, "season"),
-		);
+		for (const way of ways) {
+			lobby.preview(one);
+			document.querySelector("kv-tournament-preview")?.emit(way);
+			await vi.waitFor(() =>
+				expect(document.querySelector("kv-modal")).toBeNull(),
+			);
+		}
+		const id = `${one.seasons?.[0]?.id}`;
+		return navigate.mock.calls
+			.splice(0)
+			.map(([address]) => address.replace(id, "season"));
 	};
-	expect(links("fantasy")).toEqual(["/participate/4/new/e30=", "/dashboard/4"]);
-	expect(links("prediction")).toEqual([
+	expect(await addresses("fantasy")).toEqual([
+		"/participate/4/new/e30=",
+		"/dashboard/4",
+		"/edit-tournament/4",
+	]);
+	expect(await addresses("prediction")).toEqual([
 		"/predictions/season/4/new",
 		"/predictions-dashboard/4",
+		"/edit-tournament/4",
 	]);
-	expect(links("pickem")).toEqual(["/pickem/4", "/pickem/4"]);
+	expect((await addresses("pickem")).slice(0, 2)).toEqual([
+		"/pickem/4",
+		"/pickem/4",
+	]);
 });
 
 test("without counts the lobby still shows its games", async () => {

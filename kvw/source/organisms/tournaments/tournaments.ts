@@ -14,7 +14,8 @@ import { allLeagues } from "../../services/all-leagues";
 import { modal } from "../../services/modal";
 import { briefly } from "../../services/patience";
 import screen from "../../services/screen";
-import { groupCount } from "../../services/sport-groups";
+import { choiceOf, groupCount } from "../../services/sport-groups";
+import { dashboardLink, entryLink } from "../../services/tournament-links";
 import { nameOf } from "../../services/tournament-statuses";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
@@ -45,6 +46,9 @@ const GROUP = "winter_games";
 const features: Feature[] = ["predictionGames", "pickemGames"];
 
 type Counts = Record<string, number>;
+
+/** From here on there is room for the side card. */
+const wide = matchMedia("(min-width: 901px)");
 
 /**
  * The lobby: what there is to enter in a sport, a category and a league, with the details of the
@@ -88,13 +92,16 @@ export class Tournaments extends ComponentElement {
 	selectStatus?: string[];
 	filtersOpen = false;
 
-	#hasPreview = false;
+	/** Whether the leagues were asked for: an address names one that nobody knows yet. */
+	#hasLeagues = false;
 	/** A part of what the lobby shows around the table could not be loaded. */
 	#isIncomplete = false;
 
 	override attached() {
 		this.#fillIn();
+		this.listen(wide, "change", () => this.render());
 		this.update(briefly(this.#loadAround().then(() => this.#showTab())));
+		this.#followLeague();
 	}
 
 	/** Neither the list nor the other answer waits for one that is late, or fails with it. */
@@ -109,18 +116,23 @@ export class Tournaments extends ComponentElement {
 			Object.assign(this, { tournamentSports, tournamentTabs });
 			this.render();
 		});
-		const fail = (error: unknown) => {
-			this.#isIncomplete = true;
-			console.error(error);
-		};
-		await Promise.all([who.catch(fail), counts.catch(fail)]);
+		await Promise.all([who.catch(this.#fail), counts.catch(this.#fail)]);
 	}
+
+	readonly #fail = (error: unknown) => {
+		this.#isIncomplete = true;
+		console.error(error);
+		return {};
+	};
 
 	/** The table has loaded: what failed to load beside it may come now, too. */
 	takeTable({ seasons, selectedItem }: TournamentList) {
 		this.seasons = seasons;
 		this.selectTournament = selectedItem;
-		if (this.#isIncomplete) this.#loadAround({ $reload: true });
+		if (this.#isIncomplete) {
+			this.#loadAround({ $reload: true });
+			this.#followLeague();
+		}
 		this.render();
 	}
 
@@ -129,6 +141,29 @@ export class Tournaments extends ComponentElement {
 		if (status === nameOf(this.selectStatus)) return;
 		this.statuses = undefined;
 		this.selectStatus = undefined;
+	}
+
+	seasonChange() {
+		this.#followLeague();
+	}
+
+	/** Until the league is known, so is not its sport, and the table can't ask for anything. */
+	get isLeagueKnown(): boolean {
+		const { season } = this;
+		return (
+			this.#hasLeagues || !season || season.id < 0 || Boolean(season.sport)
+		);
+	}
+
+	/** An address may name a league, and with it the sport. */
+	async #followLeague() {
+		if (this.season && this.season.id > 0 && !this.season.sport) {
+			await this.update(Season.load("@me").then(() => ({}), this.#fail));
+			this.#hasLeagues = true;
+			this.render();
+		}
+		const { sport } = this.season ?? {};
+		if (sport) this.sport = choiceOf(sport);
 	}
 
 	override changed() {
@@ -257,43 +292,26 @@ export class Tournaments extends ComponentElement {
 			: undefined;
 	}
 
-	/** Forecasts and pick'em have screens of their own. */
-	#routeOf({ type }: Tournament, isEntry: boolean): string {
-		if (type === "pickem") return "pickem";
-		if (type === "prediction")
-			return isEntry ? "predictions" : "predictions-dashboard";
-		return isEntry ? "participate" : "tournament";
+	get hasCard(): boolean {
+		return wide.matches;
 	}
 
-	linkTo(tournament: Tournament, isEntry: boolean): string {
-		const [season] = tournament.seasons ?? [];
-		return this.link(this.#routeOf(tournament, isEntry), {
-			season,
-			tournament,
-		});
+	editLink(tournament: Tournament): string {
+		return this.link("edit-tournament", { tournament });
 	}
 
 	preview(tournament: Tournament, tournaments: Tournament[] = []) {
-		// A double click opens one.
-		if (this.#hasPreview) return;
-		this.#hasPreview = true;
 		const content = tournamentPreview({ tournament });
 		content.tournaments = tournaments;
 		const dialog = modal(content, { label: tournament.name });
-		dialog.addEventListener("closing:modal", () => {
-			this.#hasPreview = false;
-		});
 		const leave = (event: string, address: (one: Tournament) => string) =>
 			content.addEventListener(event, () => {
-				const shown = content.tournament ?? tournament;
 				dialog.close();
-				this.kvwConfig.navigate(address(shown));
+				this.kvwConfig.navigate(address(content.tournament ?? tournament));
 			});
-		leave("participate:tournament", (one) => this.linkTo(one, true));
-		leave("show:tournament", (one) => this.linkTo(one, false));
-		leave("edit:tournament", (one) =>
-			this.link("edit-tournament", { tournament: one }),
-		);
+		leave("participate:tournament", (one) => entryLink(one));
+		leave("show:tournament", (one) => dashboardLink(one));
+		leave("edit:tournament", (one) => this.editLink(one));
 	}
 }
 
