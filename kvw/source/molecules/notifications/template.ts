@@ -17,8 +17,8 @@ export default (list: Notifications) => {
 					{ "[innerHTML]": t.html(`${kind}.body`, one) },
 				];
 		return $("div", { class: "texts" }, [
-			$("button", { class: "plain", type: "button" }, [title]),
-			$("p", {}, [body]),
+			$("button", { class: "plain", type: "button", dir: "auto" }, [title]),
+			$("p", { dir: "auto" }, [body]),
 		]);
 	};
 

@@ -55,7 +55,7 @@ function line(list: Participants, row: Row, isOwn: boolean): VNode {
 			$("span", { class: "name", role: "cell", title: row.displayName }, [
 				rank(list, row),
 				// The keyboard's way to what a click on the row does.
-				$("button", { class: "plain", type: "button" }, [
+				$("button", { class: "plain", type: "button", dir: "auto" }, [
 					nameOf(list, row, isOwn),
 				]),
 			]),
@@ -99,6 +99,7 @@ function table(list: Participants, rows: Row[], isOwn = false): VNode {
 		"div",
 		{
 			class: "table",
+			style: { "--_figures": list.columns.length },
 			role: "table",
 			"aria-label": t(isOwn ? "your_teams" : "teams"),
 		},
