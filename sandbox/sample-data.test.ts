@@ -2,9 +2,10 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { derivedNames, operations } from "./derived-names";
 import { singular } from "./frame/names";
 import type { Api, Entry } from "./frame/records";
+import { candidates, costOf } from "./game/candidates";
 import type { FantasyTeam } from "./game/fantasy-teams";
 import type { Gameweek } from "./game/gameweeks";
-import { candidates, costOf, isLegal } from "./game/line-ups";
+import { isLegal } from "./game/line-ups";
 import { type Services, start } from "./start";
 
 let services: Services;

@@ -1,6 +1,8 @@
 import { io, type Socket } from "socket.io-client";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { candidates, draft, type Pick } from "./game/line-ups";
+import { candidates } from "./game/candidates";
+import { draft } from "./game/drafts";
+import type { Pick } from "./game/line-ups";
 import type { Tournament } from "./game/tournaments";
 import { type Services, start } from "./start";
 

@@ -3,8 +3,9 @@ import { HOUR } from "../frame/clock";
 import { part } from "../frame/part";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
+import { candidates, costOf, tenths } from "./candidates";
+import { draft } from "./drafts";
 import { recount, seat } from "./entering";
-import { candidates, costOf, draft } from "./line-ups";
 import { collect, type MatchCollection } from "./match-collections";
 import { tournamentWith } from "./offering";
 import type { Tournament } from "./tournaments";
@@ -67,7 +68,7 @@ export default part({
 							subscribed: false,
 							mutedUntil: null,
 						});
-					const funds = tournament.budget - costOf(picks, players);
+					const funds = tenths(tournament.budget - costOf(picks, players));
 					seat(world, tournament, user, round, { picks, funds });
 				}
 				recount(world, tournament);

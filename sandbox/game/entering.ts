@@ -2,18 +2,21 @@ import type { Call } from "../frame/call";
 import type { Row } from "../frame/records";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
-import { afford, betFor, place, refund } from "../wallet/bets";
+import {
+	afford,
+	betFor,
+	cents,
+	keepLimit,
+	place,
+	refund,
+} from "../wallet/bets";
+import { type Candidate, candidates, costOf, tenths } from "./candidates";
+import { storeLineUp } from "./fantasy-player-collections";
 import { playersOf } from "./fantasy-players";
 import type { FantasyTeam } from "./fantasy-teams";
 import { stageOf } from "./gameweeks";
-import {
-	type Candidate,
-	candidates,
-	costOf,
-	isLegal,
-	type Pick,
-} from "./line-ups";
-import { isInvited } from "./lobby";
+import { isLegal, type Pick, picksOf, type SentLineUp } from "./line-ups";
+import { invited, isInvited } from "./lobby";
 import { editableRound } from "./match-collections";
 import { prizePool } from "./prizes";
 import type { Tournament } from "./tournaments";
@@ -44,13 +47,20 @@ function openingRound(
 	return round;
 }
 
-/** A ticket of the user that pays an entry. */
-function ticketFor({ game }: World, tournament: Tournament, user: User) {
+type Ticket = Row<"game", "tournamentTickets">;
+
+/** A ticket of the user that pays an entry, other than those taken for others. */
+function ticketFor(
+	{ game }: World,
+	tournament: Tournament,
+	user: User,
+	taken?: ReadonlySet<Ticket>,
+): Ticket | undefined {
 	const { seasonIds } = game.matchCollections.need(
 		tournament.matchCollectionId,
 	);
 	return game.tournamentTickets.where("$userId", user.id).find((ticket) => {
-		if (ticket.fantasyTeamId) return false;
+		if (ticket.fantasyTeamId || taken?.has(ticket)) return false;
 		if (ticket.tournamentId) return ticket.tournamentId === tournament.id;
 		const { buyIn, seasonId } = ticket;
 		const isHere = !seasonId || seasonIds.includes(seasonId);
@@ -58,8 +68,16 @@ function ticketFor({ game }: World, tournament: Tournament, user: User) {
 	});
 }
 
-const costOfEntry = ({ freeroll, buyIn, rake }: Tournament) =>
-	freeroll ? 0 : buyIn + rake;
+/** What an entry costs somebody: whoever made equal tournaments pays for each of them. */
+function priceOf(
+	{ freeroll, buyIn, rake, userId, copies }: Tournament,
+	user: User,
+): { amount: number; rake: number } {
+	const times = userId === user.id ? (copies ?? 1) : 1;
+	return freeroll
+		? { amount: 0, rake: 0 }
+		: { amount: cents(buyIn * times), rake: cents(rake * times) };
+}
 
 interface Entry {
 	uuid?: string;
@@ -70,13 +88,13 @@ interface Entry {
 
 /** Stores an entry with its line-up, from a round on. Thousands are made at the start. */
 export function seat(
-	{ game, clock }: World,
+	world: World,
 	tournament: Tournament,
 	user: User,
 	round: number,
 	{ picks, funds, uuid, name = user.name }: Entry,
 ) {
-	const { fantasyTeams, fantasyPlayerCollections, gameweeks } = game;
+	const { fantasyTeams, gameweeks } = world.game;
 	const fantasyTeam = fantasyTeams.add({
 		id: fantasyTeams.nextId,
 		uuid,
@@ -87,18 +105,10 @@ export function seat(
 		score: 0,
 		payout: 0,
 		funds,
-		createdAt: clock.time(),
+		createdAt: world.clock.time(),
 		extra: {},
 	});
-	const fantasyPlayerCollection = fantasyPlayerCollections.add({
-		id: fantasyPlayerCollections.nextId,
-		gameType: tournament.gameType,
-		substitutes: tournament.substitutes,
-		goalkeeperSubstitutes: tournament.goalkeeperSubstitutes,
-		maxPlayersPerTeam: tournament.maxPlayersPerTeam,
-		captains: tournament.captains,
-		$picks: picks,
-	});
+	const fantasyPlayerCollection = storeLineUp(world, tournament, picks);
 	const gameweek = gameweeks.add({
 		id: gameweeks.nextId,
 		gameweek: round,
@@ -124,24 +134,26 @@ export function addTeam(
 	round: number,
 	entry: Entry,
 ) {
-	const seated = seat(world, tournament, user, round, entry);
-	const { fantasyTeam } = seated;
-	fantasyTeam.extra.joined_rounds = { [round]: true };
 	const [payer] = world.wallet.users.where("uid", user.uid);
-	const ticket = ticketFor(world, tournament, user);
-	if (payer && costOfEntry(tournament)) {
+	const price = priceOf(tournament, user);
+	const isPaid = payer && price.amount + price.rake > 0;
+	const ticket = isPaid && ticketFor(world, tournament, user);
+	if (isPaid) {
 		place(world, payer, {
 			game: "fantasy",
 			pool: tournament.id,
-			uid: fantasyTeam.id,
-			amount: tournament.buyIn,
-			rake: tournament.rake,
-			ticket: ticket?.id,
+			// A refused payment leaves no entry behind.
+			uid: world.game.fantasyTeams.nextId,
+			...price,
+			ticket: ticket ? ticket.id : undefined,
 		});
-		if (ticket) {
-			ticket.fantasyTeamId = fantasyTeam.id;
-			ticket.updatedAt = world.clock.time();
-		}
+	}
+	const seated = seat(world, tournament, user, round, entry);
+	const { fantasyTeam } = seated;
+	fantasyTeam.extra.joined_rounds = { [round]: true };
+	if (ticket) {
+		ticket.fantasyTeamId = fantasyTeam.id;
+		ticket.updatedAt = world.clock.time();
 	}
 	recount(world, tournament);
 	const { id, fantasyTeamsCount, prizePoolAmount } = tournament;
@@ -166,46 +178,44 @@ export function recount({ game }: World, tournament: Tournament): void {
 	tournament.prizePoolAmount = prizePool(tournament);
 }
 
-/** Refuses somebody who cannot pay so many entries. */
+/** Refuses somebody who cannot pay all these entries together. */
 function check(world: World, tournaments: Tournament[], user: User): void {
 	const [payer] = world.wallet.users.where("uid", user.uid);
-	let price = 0;
+	const taken = new Set<Ticket>();
+	let sum = 0;
 	for (const tournament of tournaments) {
-		const ticket = ticketFor(world, tournament, user);
+		const { amount, rake } = priceOf(tournament, user);
+		const ticket = ticketFor(world, tournament, user, taken);
 		if (tournament.ticketOnly && !ticket) refuse("tournament.ticket_only");
-		if (!ticket) price += costOfEntry(tournament);
+		if (!ticket) sum += amount + rake;
+		else if (amount + rake > 0) taken.add(ticket);
 	}
-	if (price && !(payer && afford(world, payer, price))) {
-		refuse("bet.user.cant_afford");
-	}
+	if (!sum) return;
+	if (!payer) refuse("bet.user.cant_afford");
+	keepLimit(world, payer, sum);
+	if (!afford(world, payer, sum)) refuse("bet.user.cant_afford");
 }
 
-interface Sent {
+interface Sent extends SentLineUp {
 	fantasyTeam?: Partial<FantasyTeam> & { token?: string };
-	fantasyPlayerCollection?: { fantasyPlayersAttributes?: Partial<Pick>[] };
 }
 
-/** The line-up as it was sent, if it is legal and within the budget. */
+/** A first line-up with what it leaves over, if it is legal and within the budget. */
 function lineUp(
 	tournament: Tournament,
 	players: Map<number, Candidate>,
-	sent: Sent,
+	chosen: readonly Pick[],
 ): { picks: Pick[]; funds: number } {
-	const attributes =
-		sent.fantasyPlayerCollection?.fantasyPlayersAttributes ?? [];
-	const picks = attributes.map((one) => ({
-		realPlayerId: Number(one.realPlayerId),
-		realTeamId: Number(one.realTeamId),
-		position: String(one.position),
-		benchPosition: String(one.benchPosition ?? "field"),
-		captaincy: String(one.captaincy ?? "non_captain"),
-	}));
-	if (!isLegal(tournament, picks, players)) {
+	if (!isLegal(tournament, chosen, players)) {
 		refuse("fantasy_team.invalid_lineup");
 	}
-	const funds = Math.round((tournament.budget - costOf(picks, players)) * 10);
+	const funds = tenths(tournament.budget - costOf(chosen, players));
 	if (funds < 0) refuse("fantasy_team.over_budget");
-	return { picks, funds: funds / 10 };
+	const picks = chosen.map((pick) => ({
+		...pick,
+		$priceId: players.get(pick.realPlayerId)?.priceId,
+	}));
+	return { picks, funds };
 }
 
 /** A new entry. */
@@ -216,12 +226,10 @@ export function enter(call: Call): object {
 	const sent = call.body as Sent;
 	const { tournamentId, token, uuid, name } = sent.fantasyTeam ?? {};
 	const tournament = world.game.tournaments.need(tournamentId);
-	if (!isInvited(call, tournament, token)) {
-		refuse("tournament.private", { reason: "invalid_share_token" }, 403);
-	}
+	invited(call, tournament, token);
 	const round = openingRound(world, tournament, user);
 	const players = candidates(world, tournament, round);
-	const team = lineUp(tournament, players, sent);
+	const team = lineUp(tournament, players, picksOf(sent));
 	check(world, [tournament], user);
 	const added = addTeam(world, tournament, user, round, {
 		...team,
@@ -243,15 +251,13 @@ export function enterMany(call: Call): void {
 	const { $picks } = game.fantasyPlayerCollections.need(
 		last?.fantasyPlayerCollectionId,
 	);
-	const ids = Array.isArray(body.tournaments) ? body.tournaments : [];
-	const tournaments = ids.map((id) => game.tournaments.need(Number(id)));
+	const ids = new Set([body.tournaments ?? []].flat().map(Number));
+	const tournaments = [...ids].map((id) => game.tournaments.need(id));
 	const entries = tournaments.map((tournament) => {
 		if (!isInvited(call, tournament)) refuse("tournament.closed");
 		const round = openingRound(world, tournament, user);
 		const players = candidates(world, tournament, round);
-		const fantasyPlayersAttributes = [...$picks];
-		const sent = { fantasyPlayerCollection: { fantasyPlayersAttributes } };
-		return { tournament, round, ...lineUp(tournament, players, sent) };
+		return { tournament, round, ...lineUp(tournament, players, $picks) };
 	});
 	check(world, tournaments, user);
 	for (const { tournament, round, ...entry } of entries) {

@@ -2,18 +2,14 @@ import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
+import { edit } from "./editing";
 import { enter, enterMany, takeOut } from "./entering";
-import { playersOf } from "./fantasy-players";
 import { sportOf } from "./game-types";
 import { figures, history } from "./history";
 import { teamToken } from "./line-ups";
-import {
-	currentRound,
-	editableRound,
-	matchesIn,
-	startedRound,
-} from "./match-collections";
-import { invitation, seen, type Tournament } from "./tournaments";
+import { invited } from "./lobby";
+import { teamAnswer } from "./team-answer";
+import type { Tournament } from "./tournaments";
 
 /** A user's entry in a tournament of any type. */
 export interface FantasyTeam {
@@ -87,83 +83,6 @@ function mine(call: Call): object {
 	});
 }
 
-/** The round asked for: by number, "editable", or the present one. */
-function roundAsked(call: Call, tournament: Tournament): number {
-	const { world } = call;
-	const { matchCollections } = world.game;
-	const collection = matchCollections.need(tournament.matchCollectionId);
-	if (call.text("round") === "editable") {
-		return editableRound(world, collection) ?? startedRound(world, collection);
-	}
-	return call.number("round") ?? currentRound(world, collection);
-}
-
-/** An entry with its line-up of one round, and all that the line-up names. */
-function teamAnswer(call: Call, team: FantasyTeam): object {
-	const { world, user } = call;
-	const { game, clock } = world;
-	const tournament = game.tournaments.need(team.tournamentId);
-	const collection = game.matchCollections.need(tournament.matchCollectionId);
-	const round = roundAsked(call, tournament);
-	const own = game.gameweeks.where("fantasyTeamId", team.id);
-	// An entry keeps its line-up until it is changed.
-	const gameweek = own.findLast((one) => one.gameweek <= round);
-	if (!gameweek || !collection.gameweeks.includes(round)) {
-		return refuse("gameweek.not_found", {}, 404);
-	}
-	const isHidden = Date.parse(collection.startTimes[round] ?? "") > clock.now();
-	if (isHidden && team.userId !== user?.id && !call.is("admin")) {
-		return refuse("gameweeks.no_peeking", {}, 403);
-	}
-	const lineUp = game.fantasyPlayerCollections.need(
-		gameweek.fantasyPlayerCollectionId,
-	);
-	const fantasyPlayers = playersOf(lineUp);
-	const ids = new Set(fantasyPlayers.map((player) => player.realPlayerId));
-	const picked = <T extends { realPlayerId: number }>(rows: Iterable<T>) =>
-		[...rows].filter((row) => ids.has(row.realPlayerId));
-	const inSeasons = <T>(rows: (season: number) => Iterable<T>) =>
-		collection.seasonIds.flatMap((season) => [...rows(season)]);
-	const realMatches = matchesIn(world, collection);
-	return call.named(
-		{
-			fantasyTeam: team,
-			gameweek,
-			fantasyPlayerCollection: lineUp,
-			fantasyPlayers,
-			gameweekTransfers: [],
-			gameweekSubstitutions: [],
-			wildcards: game.wildcards.where("tournamentId", tournament.id),
-			wildcardActivations: [],
-			tournament,
-			matchCollection: collection,
-			matchInCollections: game.matchInCollections.where(
-				"matchCollectionId",
-				collection.id,
-			),
-			realMatches,
-			realPlayerMatchStats: realMatches.flatMap((match) =>
-				picked(game.realPlayerMatchStats.where("realMatchId", match.id)),
-			),
-			realTeamMemberships: picked(
-				inSeasons((season) =>
-					game.realTeamMemberships.where("seasonId", season),
-				),
-			),
-			seasonPrices: picked(
-				inSeasons((season) => game.seasonPrices.where("seasonId", season)),
-			),
-			gameweekPrices: picked(
-				inSeasons((season) => game.gameweekPrices.where("seasonId", season)),
-			),
-			transferTotal: 0,
-			...(tournament.$private &&
-				tournament.userId === user?.id && { token: invitation(tournament) }),
-		},
-		["fantasyTeams"],
-	);
-}
-
 /** The user's own entry that fits best: that of the tournament, else the latest. */
 function relevant(call: Call): object {
 	const { fantasyTeams } = call.world.game;
@@ -202,9 +121,9 @@ export default resource({
 		"GET @me": mine,
 		"GET relevant": relevant,
 		"GET new": (call) => {
-			const id = call.number("tournament_id");
-			call.params.id = String(id ?? 0);
-			return forEntering(call, seen(call));
+			const { tournaments } = call.world.game;
+			const tournament = tournaments.need(call.number("tournament_id"));
+			return forEntering(call, invited(call, tournament, call.text("token")));
 		},
 		"GET :id": (call) =>
 			teamAnswer(call, call.world.game.fantasyTeams.need(call.id)),
@@ -214,6 +133,7 @@ export default resource({
 			return forEntering(call, tournaments.need(team.tournamentId));
 		},
 		POST: enter,
+		"PATCH :id": edit,
 		"POST :id/bulk_participate": enterMany,
 		"DELETE :id": takeOut,
 	},

@@ -1,4 +1,6 @@
 import { resource } from "../frame/part";
+import type { World } from "../frame/world";
+import type { FantasyTeam } from "./fantasy-teams";
 import type { Tournament } from "./tournaments";
 
 /** One entry in one round of its tournament. */
@@ -42,6 +44,38 @@ export const stageOf = (
 	tournament: Tournament,
 	round: number,
 ): number | undefined => stagesOf(tournament).find((last) => last >= round);
+
+/**
+ * An entry's part of a round, with the line-up of the round before until it is changed. It is made
+ * when it is first asked for; an entry has none in the rounds before its first.
+ */
+export function gameweekIn(
+	{ game }: World,
+	tournament: Tournament,
+	team: FantasyTeam,
+	round: number,
+): Gameweek | undefined {
+	const own = game.gameweeks.where("fantasyTeamId", team.id);
+	const known = own.findLast(({ gameweek }) => gameweek <= round);
+	if (!known || known.gameweek === round) return known;
+	return game.gameweeks.add({
+		gameweek: round,
+		fantasyTeamId: team.id,
+		tournamentId: tournament.id,
+		fantasyPlayerCollectionId: known.fantasyPlayerCollectionId,
+		previousCollectionId: known.fantasyPlayerCollectionId,
+		score: 0,
+		transferPenalty: 0,
+		roundRank: null,
+		finishedPlayersCount: 0,
+		activePlayersCount: 0,
+		extra: {
+			stage: stageOf(tournament, round),
+			rankBefore: team.rank ?? undefined,
+			scoreBefore: team.score,
+		},
+	});
+}
 
 export default resource({
 	api: "game",

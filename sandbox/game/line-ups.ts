@@ -4,10 +4,7 @@ import {
 	type PositionName,
 } from "../../kelvane-rules";
 import { groupBy } from "../frame/lists";
-import type { Random } from "../frame/random";
-import type { Row } from "../frame/records";
-import type { World } from "../frame/world";
-import { matchesIn } from "./match-collections";
+import type { Candidate } from "./candidates";
 import type { Tournament } from "./tournaments";
 
 /** One picked player. */
@@ -19,104 +16,71 @@ export interface Pick {
 	benchPosition: string;
 	/** `captain`, `vice_captain` or `non_captain` */
 	captaincy: string;
+	/** The season price at which the team bought him; none in tournaments of one round. */
+	$priceId?: number;
 }
 
-type Membership = Row<"game", "realTeamMemberships">;
-
-export interface Candidate {
-	member: Membership;
-	/** Millions. */
-	price: number;
+/** What the body of an entry says of its line-up. */
+export interface SentLineUp {
+	fantasyPlayerCollection?: { fantasyPlayersAttributes?: Partial<Pick>[] };
 }
 
-/** Whom one can pick in a tournament, with prices for a round; by player. */
-export function candidates(
-	world: World,
-	tournament: Tournament,
-	round: number,
-): Map<number, Candidate> {
-	const { game } = world;
-	const collection = game.matchCollections.need(tournament.matchCollectionId);
-	const single = collection.gameweeks.length === 1;
-	const matches = matchesIn(world, collection);
-	const teams = new Set(matches.flatMap((match) => match.realTeamIds));
-	const found = new Map<number, Candidate>();
-	for (const seasonId of collection.seasonIds) {
-		const prices = single
-			? roundPrices(world, seasonId, matchesIn(world, collection, round))
-			: seasonPrices(world, seasonId);
-		for (const member of game.realTeamMemberships.where("seasonId", seasonId)) {
-			const price = prices.get(member.realPlayerId);
-			if (price === undefined) continue;
-			if (!teams.has(member.realTeamId)) continue;
-			found.set(member.realPlayerId, { member, price });
-		}
+/** The picks that were sent, by the names of the services alone. */
+export const picksOf = ({ fantasyPlayerCollection }: SentLineUp): Pick[] =>
+	[fantasyPlayerCollection?.fantasyPlayersAttributes ?? []]
+		.flat()
+		.map((one) => ({
+			realPlayerId: Number(one.realPlayerId),
+			realTeamId: Number(one.realTeamId),
+			position: String(one.position),
+			benchPosition: String(one.benchPosition ?? "field"),
+			captaincy: String(one.captaincy ?? "non_captain"),
+		}));
+
+/** The most players of a position on field and bench together. */
+export function mostOf(
+	{ gameType, substitutes, goalkeeperSubstitutes }: Tournament,
+	position: string,
+): number {
+	const { max, max_total } = formations[gameType];
+	const name = position as PositionName;
+	const playing = max[name] ?? 0;
+	const benched =
+		position === "goalkeeper" ? goalkeeperSubstitutes : substitutes;
+	return Math.min(playing + benched, max_total[name] ?? playing);
+}
+
+/** Whether a formation allows these players on the field. */
+export function canPlay(gameType: GameType, field: readonly Pick[]): boolean {
+	const { min, max, active } = formations[gameType];
+	if (field.length !== active) return false;
+	const positions = groupBy(field, (pick) => pick.position);
+	for (const name of new Set([...Object.keys(min), ...positions.keys()])) {
+		const position = name as PositionName;
+		const playing = positions.get(name)?.length ?? 0;
+		if (playing < (min[position] ?? 0)) return false;
+		if (playing > (max[position] ?? 0)) return false;
 	}
-	return found;
+	return true;
 }
-
-function roundPrices(
-	{ game }: World,
-	seasonId: number,
-	matches: Row<"game", "realMatches">[],
-): Map<number, number> {
-	const rounds = new Set(
-		matches
-			.filter((match) => match.seasonId === seasonId)
-			.map((match) => match.gameweek),
-	);
-	const prices = new Map<number, number>();
-	for (const price of game.gameweekPrices.where("seasonId", seasonId)) {
-		if (price.active && rounds.has(price.gameweek)) {
-			prices.set(price.realPlayerId, Number(price.price));
-		}
-	}
-	return prices;
-}
-
-/** The newest price of each player counts. */
-function seasonPrices({ game }: World, seasonId: number): Map<number, number> {
-	const newest = new Map<number, Row<"game", "seasonPrices">>();
-	for (const price of game.seasonPrices.where("seasonId", seasonId)) {
-		const known = newest.get(price.realPlayerId);
-		if (!known || known.createdAt < price.createdAt) {
-			newest.set(price.realPlayerId, price);
-		}
-	}
-	const prices = new Map<number, number>();
-	for (const [player, { active, price }] of newest) {
-		if (active) prices.set(player, Number(price));
-	}
-	return prices;
-}
-
-const isGoalkeeperBench = (pick: Pick) =>
-	pick.benchPosition === "sub_goalkeeper";
 
 /** Whether the picks make a team by the tournament's rules, money aside. */
 export function isLegal(
 	tournament: Tournament,
-	picks: Pick[],
+	picks: readonly Pick[],
 	players: Map<number, Candidate>,
 ): boolean {
-	const formation = formations[tournament.gameType as GameType];
-	if (!formation) return false;
-	const { substitutes, goalkeeperSubstitutes, captains } = tournament;
-	const field = picks.filter((pick) => pick.benchPosition === "field");
-	const count = (list: Pick[], test: (pick: Pick) => boolean) =>
-		list.filter(test).length;
+	const { gameType, substitutes, goalkeeperSubstitutes } = tournament;
+	const { captains, maxPlayersPerTeam } = tournament;
 	const benched = ["sub1", "sub2", "sub3"].slice(0, substitutes);
-	const places = [
-		...benched,
-		...(goalkeeperSubstitutes ? ["sub_goalkeeper"] : []),
-	];
-	if (field.length !== formation.active) return false;
-	if (picks.length !== field.length + places.length) return false;
-	for (const place of places) {
-		if (count(picks, (pick) => pick.benchPosition === place) !== 1)
-			return false;
-	}
-	const keeper = picks.find(isGoalkeeperBench);
+	if (goalkeeperSubstitutes) benched.push("sub_goalkeeper");
+	const field = picks.filter((pick) => pick.benchPosition === "field");
+	const bench = picks.filter((pick) => pick.benchPosition !== "field");
+	const places = new Set(bench.map((pick) => pick.benchPosition));
+	if (!canPlay(gameType, field)) return false;
+	if (bench.length !== benched.length) return false;
+	if (!benched.every((place) => places.has(place))) return false;
+	const keeper = bench.find((pick) => pick.benchPosition === "sub_goalkeeper");
 	if (keeper && keeper.position !== "goalkeeper") return false;
 
 	if (new Set(picks.map((pick) => pick.realPlayerId)).size !== picks.length) {
@@ -127,156 +91,21 @@ export function isLegal(
 		if (member?.position !== pick.position) return false;
 		if (member.realTeamId !== pick.realTeamId) return false;
 	}
-	const positions = new Set<string>([
-		...Object.keys(formation.min),
-		...picks.map((pick) => pick.position),
-	]);
-	for (const name of positions) {
-		const position = name as PositionName;
-		const here = (pick: Pick) => pick.position === position;
-		const playing = count(field, here);
-		if (playing < (formation.min[position] ?? 0)) return false;
-		if (playing > (formation.max[position] ?? 0)) return false;
-		const most = formation.max_total[position] ?? formation.active;
-		if (count(picks, here) > most) return false;
+	for (const [position, those] of groupBy(picks, (pick) => pick.position)) {
+		if (those.length > mostOf(tournament, position)) return false;
 	}
-	const { maxPlayersPerTeam } = tournament;
 	if (maxPlayersPerTeam) {
 		const teams = groupBy(picks, (pick) => pick.realTeamId);
 		for (const mates of teams.values()) {
 			if (mates.length > maxPlayersPerTeam) return false;
 		}
 	}
+	const holders = (role: string) =>
+		picks.filter((pick) => pick.captaincy === role).length;
 	return (
-		count(picks, (pick) => pick.captaincy === "captain") ===
-			(captains > 0 ? 1 : 0) &&
-		count(picks, (pick) => pick.captaincy === "vice_captain") ===
-			(captains > 1 ? 1 : 0)
+		holders("captain") === (captains > 0 ? 1 : 0) &&
+		holders("vice_captain") === (captains > 1 ? 1 : 0)
 	);
-}
-
-export function costOf(picks: Pick[], players: Map<number, Candidate>): number {
-	let cost = 0;
-	for (const pick of picks) cost += players.get(pick.realPlayerId)?.price ?? 0;
-	return Math.round(cost * 10) / 10;
-}
-
-/** A line-up as somebody might choose it: legal, affordable and not too bad. */
-export const draft = (
-	tournament: Tournament,
-	players: Map<number, Candidate>,
-	random: Random,
-): Pick[] | undefined => drafts(tournament, players, random).next().value;
-
-/** Any number of such line-ups; none when the players make no team. */
-export function* drafts(
-	tournament: Tournament,
-	players: Map<number, Candidate>,
-	random: Random,
-): Generator<Pick[], undefined> {
-	const positions = groupBy(players.values(), ({ member }) => member.position);
-	const attempts = 12;
-	for (let attempt = 0; attempt < attempts; attempt++) {
-		// Each failure makes the next attempt more careful with the money.
-		const team = attemptTeam(
-			tournament,
-			positions,
-			random,
-			1.35 - attempt / 20,
-		);
-		if (!team) continue;
-		yield team;
-		attempt = -1;
-	}
-	return undefined;
-}
-
-function attemptTeam(
-	tournament: Tournament,
-	positions: Map<string, Candidate[]>,
-	random: Random,
-	generosity: number,
-): Pick[] | undefined {
-	const shape = shapeOf(tournament, random);
-	const limit = tournament.maxPlayersPerTeam || Number.POSITIVE_INFINITY;
-	let money = tournament.budget;
-	let open = shape.length;
-	const mates = new Map<number, number>();
-	const taken = new Set<number>();
-	const picks: Pick[] = [];
-	for (const { position, benchPosition } of random.shuffle(shape)) {
-		// About an equal share of the money for each place that is left.
-		const share = (money / open) * generosity;
-		const fitting = (positions.get(position) ?? []).filter(
-			({ member, price }) =>
-				price <= share &&
-				!taken.has(member.realPlayerId) &&
-				(mates.get(member.realTeamId) ?? 0) < limit,
-		);
-		if (!fitting.length) return undefined;
-		const [one, other] = [random.pick(fitting), random.pick(fitting)];
-		const { member, price } = one.price > other.price ? one : other;
-		const { realPlayerId, realTeamId } = member;
-		picks.push({
-			realPlayerId,
-			realTeamId,
-			position,
-			benchPosition,
-			captaincy: "non_captain",
-		});
-		taken.add(realPlayerId);
-		mates.set(realTeamId, (mates.get(realTeamId) ?? 0) + 1);
-		money -= price;
-		open--;
-	}
-	if (!picks.length || money < 0) return undefined;
-	const field = picks.filter((pick) => pick.benchPosition === "field");
-	const [captain, vice] = random.shuffle(field);
-	if (captain && tournament.captains > 0) captain.captaincy = "captain";
-	if (vice && tournament.captains > 1) vice.captaincy = "vice_captain";
-	return picks;
-}
-
-/** The places to fill: a position for each player on the field and on the bench. */
-function shapeOf(
-	{ gameType, substitutes, goalkeeperSubstitutes }: Tournament,
-	random: Random,
-): { position: string; benchPosition: string }[] {
-	const formation = formations[gameType as GameType];
-	if (!formation) return [];
-	const positions = Object.keys(formation.min) as PositionName[];
-	const numbers = new Map(
-		positions.map((name) => [name, formation.min[name] ?? 0]),
-	);
-	const sum = () => [...numbers.values()].reduce((one, two) => one + two, 0);
-	while (sum() < formation.active) {
-		const name = random.pick(
-			positions.filter(
-				(one) => (numbers.get(one) ?? 0) < (formation.max[one] ?? 0),
-			),
-		);
-		numbers.set(name, (numbers.get(name) ?? 0) + 1);
-	}
-	const places = positions.flatMap((position) =>
-		Array.from({ length: numbers.get(position) ?? 0 }, () => ({
-			position: position as string,
-			benchPosition: "field",
-		})),
-	);
-	if (goalkeeperSubstitutes) {
-		places.push({ position: "goalkeeper", benchPosition: "sub_goalkeeper" });
-	}
-	for (let bench = 1; bench <= substitutes; bench++) {
-		const room = positions.filter(
-			(name) =>
-				name !== "goalkeeper" &&
-				places.filter((place) => place.position === name).length <
-					(formation.max_total[name] ?? formation.active),
-		);
-		const benchPosition = `sub${bench}`;
-		places.push({ position: random.pick(room), benchPosition });
-	}
-	return places;
 }
 
 /** A line-up as the client writes it into addresses. */

@@ -2,6 +2,7 @@ import { type SportName, sports } from "../../kelvane-rules";
 import type { Call } from "../frame/call";
 import { groupBy } from "../frame/lists";
 import type { Row } from "../frame/records";
+import { refuse } from "../frame/refusal";
 import { read } from "../frame/token";
 import type { World } from "../frame/world";
 import { sportOf } from "./game-types";
@@ -27,20 +28,39 @@ export function tabOf({ type, maxFantasyTeams, userId }: Tournament): Tab {
 	return userId === null ? "admin_created" : "user_created";
 }
 
-/** Whether the asking user may see a tournament: private ones need more. */
+/** Whether the asking brand offers a tournament. */
+export const isOffered = (
+	{ account, whiteLabel }: Call,
+	{ $whiteLabelIds }: Tournament,
+): boolean =>
+	account?.role === "admin" ||
+	!$whiteLabelIds ||
+	$whiteLabelIds.includes(whiteLabel.id);
+
+/** Whether the asking user may take part in a tournament: private ones need more. */
 export function isInvited(
-	{ world, user, account, whiteLabel }: Call,
+	call: Call,
 	tournament: Tournament,
 	token?: string,
 ): boolean {
-	const { $whiteLabelIds, $private, userId, id } = tournament;
-	if (account?.role === "admin") return true;
-	if ($whiteLabelIds && !$whiteLabelIds.includes(whiteLabel.id)) return false;
-	if (!$private) return true;
+	const { world, user, account } = call;
+	const { $private, userId, id } = tournament;
+	if (!isOffered(call, tournament)) return false;
+	if (!$private || account?.role === "admin") return true;
 	if (read<{ sub: number }>(token)?.sub === id) return true;
 	if (!user) return false;
 	const teams = world.game.fantasyTeams.where("tournamentId", id);
 	return userId === user.id || teams.some((team) => team.userId === user.id);
+}
+
+/** The tournament, if the asking user may take part in it. */
+export function invited(
+	call: Call,
+	tournament: Tournament,
+	token?: string,
+): Tournament {
+	if (isInvited(call, tournament, token)) return tournament;
+	return refuse("tournament.private", { reason: "invalid_share_token" }, 403);
 }
 
 const isFull = ({ maxFantasyTeams, fantasyTeamsCount }: Tournament) =>

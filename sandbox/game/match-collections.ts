@@ -127,18 +127,20 @@ export function matchesIn(
 const moment = (times: Record<string, string>, round?: number): number =>
 	Date.parse(times[round ?? ""] ?? "");
 
-/** The last round that has started, else the first. */
-export function startedRound(
+export function startedRounds(
 	{ clock }: World,
 	{ gameweeks, startTimes }: MatchCollection,
-): number {
+): number[] {
 	const now = clock.now();
-	return (
-		gameweeks.findLast((round) => moment(startTimes, round) <= now) ??
-		gameweeks[0] ??
-		1
-	);
+	return gameweeks.filter((round) => moment(startTimes, round) <= now);
 }
+
+/** The last round that has started, else the first. */
+export const startedRound = (
+	world: World,
+	collection: MatchCollection,
+): number =>
+	startedRounds(world, collection).at(-1) ?? collection.gameweeks[0] ?? 1;
 
 /** The first round that has not started. */
 export function editableRound(

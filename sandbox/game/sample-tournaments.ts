@@ -6,18 +6,13 @@ import type { Random } from "../frame/random";
 import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
 import { betFor, move, refund, settle } from "../wallet/bets";
+import { type Candidate, candidates, costOf, tenths } from "./candidates";
+import { draft, drafts } from "./drafts";
 import { addTeam, recount, seat } from "./entering";
-import {
-	type Candidate,
-	candidates,
-	costOf,
-	draft,
-	drafts,
-	type Pick,
-} from "./line-ups";
+import type { Pick } from "./line-ups";
 import { collect, type MatchCollection, type Span } from "./match-collections";
 import { tournamentWith } from "./offering";
-import { openRound, rank } from "./scoring";
+import { catchUp } from "./scoring";
 import { person } from "./tournament-tickets";
 import type { Tournament } from "./tournaments";
 
@@ -35,19 +30,15 @@ const SHORT: Partial<Record<string, GameType>> = {
 /** Where the lobby opens, and where most is on. */
 const MAIN = ["cricket", "football"];
 
-/** Takes a tournament that has begun to where it stands now. */
-function catchUp(world: World, tournament: Tournament): void {
+/** Takes a tournament that has begun to where it stands now, from its first round on. */
+function play(world: World, tournament: Tournament): void {
 	const { game, clock } = world;
 	const collection = game.matchCollections.need(tournament.matchCollectionId);
-	const now = clock.now();
-	if (Date.parse(collection.startTime) > now) return;
+	if (Date.parse(collection.startTime) > clock.now()) return;
 	if (tournament.status === "cancelled") return;
 	if (tournament.status === "waiting") tournament.status = "in_progress";
-	for (const round of collection.gameweeks) {
-		if (Date.parse(collection.startTimes[round] ?? "") > now) break;
-		openRound(world, tournament, round);
-		rank(world, tournament, round);
-	}
+	tournament.$opened = undefined;
+	catchUp(world, tournament);
 	if (tournament.status === "closed") {
 		const ended = Date.parse(collection.endTime) + 2 * HOUR;
 		tournament.winnerDeclaredAt = new Date(ended).toISOString();
@@ -97,7 +88,7 @@ class Organiser {
 			return [];
 		}
 		recount(this.#world, tournament);
-		catchUp(this.#world, tournament);
+		play(this.#world, tournament);
 		return [tournament];
 	}
 
@@ -139,7 +130,7 @@ class Organiser {
 				continue;
 			}
 			const picks = line.teams[index] ?? this.#random.pick(line.teams);
-			const funds = tournament.budget - costOf(picks, line.candidates);
+			const funds = tenths(tournament.budget - costOf(picks, line.candidates));
 			seat(this.#world, tournament, user, round, { picks, name, funds });
 		}
 		return true;
@@ -567,14 +558,14 @@ function join(world: World, user: User, tournament: Tournament): void {
 	const random = world.random(`${user.name} ${tournament.id}`);
 	const picks = draft(tournament, players, random);
 	if (!picks) return;
-	const funds = tournament.budget - costOf(picks, players);
+	const funds = tenths(tournament.budget - costOf(picks, players));
 	const entered = Math.min(Date.parse(startTime), clock.now()) - 5 * HOUR;
 	let teamId = 0;
 	clock.at(entered, () => {
 		const team = addTeam(world, tournament, user, round, { picks, funds });
 		teamId = team.fantasyTeam.id;
 	});
-	catchUp(world, tournament);
+	play(world, tournament);
 	const bet = betFor(world, "fantasy", teamId);
 	const { payout } = game.fantasyTeams.need(teamId);
 	if (!bet) return;

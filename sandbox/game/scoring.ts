@@ -1,27 +1,25 @@
 import type { Step } from "../frame/part";
 import type { World } from "../frame/world";
 import type { FantasyTeam } from "./fantasy-teams";
+import { Form, OVER } from "./form";
 import { captainBonus, factorOf, sportOf } from "./game-types";
-import { type Gameweek, stageOf, stagesOf } from "./gameweeks";
-import { matchesIn, startedRound } from "./match-collections";
+import {
+	exchanged,
+	fielded,
+	type GameweekSubstitution,
+	substitute,
+} from "./gameweek-substitutions";
+import { type Gameweek, gameweekIn, stageOf, stagesOf } from "./gameweeks";
+import { matchesIn, startedRounds } from "./match-collections";
 import { prizes } from "./prizes";
 import type { Tournament } from "./tournaments";
-
-/** How a player has done in a round. */
-interface Form {
-	/** Times the sport's factor. */
-	points: number;
-	state: "playing" | "finished" | "waiting";
-}
-
-const OVER = ["ended", "confirmed", "cancelled"];
 
 interface LiveData {
 	realMatches?: { id: number }[];
 	realPlayerMatchStats?: { id?: number; realMatchId?: number }[];
 }
 
-/** Remembers which tournaments a live message concerns. */
+/** Remembers which rounds of which tournaments a live message concerns. */
 export function noteLive(world: World, data: LiveData): void {
 	const { game } = world;
 	const matches = new Set<number>();
@@ -33,9 +31,11 @@ export function noteLive(world: World, data: LiveData): void {
 	}
 	for (const id of matches) {
 		for (const link of game.matchInCollections.where("realMatchId", id)) {
+			const round = link.gameweek ?? game.realMatches.need(id).gameweek;
 			const key = link.matchCollectionId;
 			for (const one of game.tournaments.where("matchCollectionId", key)) {
-				one.$stale = true;
+				one.$stale ??= new Set();
+				one.$stale.add(round);
 			}
 		}
 	}
@@ -51,120 +51,92 @@ export function advance(world: World, { now }: Step): void {
 		if (status === "waiting") {
 			if (Date.parse(collection.startTime) > now) continue;
 			tournament.status = "in_progress";
-			tournament.$stale = true;
 		}
-		const round = startedRound(world, collection);
-		if (openRound(world, tournament, round)) tournament.$stale = true;
-		if (!tournament.$stale) continue;
-		tournament.$stale = false;
-		const changed = rank(world, tournament, round);
+		const changed = catchUp(world, tournament);
+		if (!changed) continue;
 		const isOver = matchesIn(world, collection).every((match) =>
 			OVER.includes(match.status),
 		);
 		if (isOver) tournament.status = "pending_confirmation";
-		announce(world, tournament, changed, round, tournament.status !== status);
+		announce(world, tournament, changed, tournament.status !== status);
 	}
 }
 
-/** Takes the entries into a round that has begun; false when they are there already. */
-export function openRound(
-	{ game }: World,
-	tournament: Tournament,
-	round: number,
-): boolean {
-	const teams = game.fantasyTeams.where("tournamentId", tournament.id);
-	let isNew = false;
-	for (const team of teams) {
-		const before = game.gameweeks.where("fantasyTeamId", team.id).at(-1);
-		if (!before || before.gameweek >= round) continue;
-		isNew = true;
-		game.gameweeks.add({
-			gameweek: round,
-			fantasyTeamId: team.id,
-			tournamentId: tournament.id,
-			fantasyPlayerCollectionId: before.fantasyPlayerCollectionId,
-			previousCollectionId: before.fantasyPlayerCollectionId,
-			score: 0,
-			transferPenalty: 0,
-			roundRank: null,
-			finishedPlayersCount: 0,
-			activePlayersCount: 0,
-			extra: {
-				stage: stageOf(tournament, round),
-				rankBefore: team.rank ?? undefined,
-				scoreBefore: team.score,
-			},
-		});
-	}
-	return isNew;
-}
-
-/** The points of everybody who plays in a round. */
-export function formOf(
+/**
+ * Counts the rounds with new points, and takes the entries into those that have begun. A round may
+ * bring points after the next one has begun, and a jump of the clock may begin several.
+ */
+export function catchUp(
 	world: World,
 	tournament: Tournament,
-	round: number,
-): Map<number, Form> {
+): Changed | undefined {
+	const { $stale: stale, $opened: opened = 0 } = tournament;
+	const collection = world.game.matchCollections.need(
+		tournament.matchCollectionId,
+	);
+	const rounds = startedRounds(world, collection);
+	const last = rounds.at(-1) ?? 0;
+	const due = rounds.filter((round) => round > opened || stale?.has(round));
+	if (!due.length) return undefined;
+	// The standings are those of the last round, whichever has changed.
+	if (due.at(-1) !== last) due.push(last);
+	const changed: Changed = {
+		gameweeks: new Set(),
+		fantasyTeams: new Set(),
+		substitutions: [],
+	};
+	for (const round of due) {
+		if (round > opened) openRound(world, tournament, round);
+		rank(world, tournament, round, changed);
+	}
+	tournament.$stale = undefined;
+	tournament.$opened = last;
+	return changed;
+}
+
+/** Takes the entries into a round that has begun. */
+function openRound(world: World, tournament: Tournament, round: number): void {
 	const { game } = world;
-	const collection = game.matchCollections.need(tournament.matchCollectionId);
-	const forms = new Map<number, Form>();
-	for (const match of matchesIn(world, collection, round)) {
-		if (match.status === "pending") continue;
-		const isOn = match.status === "live" || match.status === "paused";
-		const stats = game.realPlayerMatchStats.where("realMatchId", match.id);
-		for (const { realPlayerId, totalPoints } of stats) {
-			const form = forms.get(realPlayerId);
-			const points = totalPoints + (form?.points ?? 0);
-			const state = isOn || form?.state === "playing" ? "playing" : "finished";
-			forms.set(realPlayerId, { points, state });
+	for (const team of game.fantasyTeams.where("tournamentId", tournament.id)) {
+		const gameweek = gameweekIn(world, tournament, team, round);
+		// Before his first round nobody has a rank.
+		if (gameweek?.previousCollectionId) {
+			gameweek.extra.rankBefore = team.rank ?? undefined;
 		}
 	}
-	return forms;
-}
-
-/** The clubs that play in a round, or have yet to. */
-function clubsAtWork(
-	world: World,
-	tournament: Tournament,
-	round: number,
-): Set<number> {
-	const { matchCollections } = world.game;
-	const collection = matchCollections.need(tournament.matchCollectionId);
-	return new Set(
-		matchesIn(world, collection, round)
-			.filter(({ status }) => !OVER.includes(status))
-			.flatMap((match) => match.realTeamIds),
-	);
 }
 
 interface Changed {
-	gameweeks: Gameweek[];
-	fantasyTeams: FantasyTeam[];
+	gameweeks: Set<Gameweek>;
+	fantasyTeams: Set<FantasyTeam>;
+	substitutions: GameweekSubstitution[];
 }
 
-/** Works out scores, ranks and prizes after a round's points have changed. */
-export function rank(
+/** Works out scores, ranks and prizes as they are after a round. */
+function rank(
 	world: World,
 	tournament: Tournament,
 	round: number,
-): Changed {
+	changed: Changed,
+): void {
 	const { game } = world;
-	const forms = formOf(world, tournament, round);
-	const atWork = clubsAtWork(world, tournament, round);
+	const form = new Form(world, tournament, round);
 	const bonus = captainBonus(sportOf(tournament.gameType)) - 1;
-	const changed: Changed = { gameweeks: [], fantasyTeams: [] };
-	const inRound: Gameweek[] = [];
-	for (const gameweek of game.gameweeks.where("tournamentId", tournament.id)) {
-		if (gameweek.gameweek !== round) continue;
-		inRound.push(gameweek);
+	const inRound = game.gameweeks
+		.where("tournamentId", tournament.id)
+		.filter((gameweek) => gameweek.gameweek === round);
+	for (const gameweek of inRound) {
 		const { score, activePlayersCount, finishedPlayersCount } = gameweek;
-		scoreUp(world, gameweek, forms, atWork, bonus);
+		const substitutions = substitute(world, gameweek, form);
+		scoreUp(world, gameweek, form, bonus);
+		changed.substitutions.push(...substitutions);
 		if (
+			substitutions.length ||
 			gameweek.score !== score ||
 			gameweek.activePlayersCount !== activePlayersCount ||
 			gameweek.finishedPlayersCount !== finishedPlayersCount
 		)
-			changed.gameweeks.push(gameweek);
+			changed.gameweeks.add(gameweek);
 	}
 	places(
 		inRound,
@@ -173,12 +145,14 @@ export function rank(
 			one.roundRank = place;
 		},
 	);
-	for (const gameweek of inRound) {
-		const team = game.fantasyTeams.need(gameweek.fantasyTeamId);
-		team.score =
-			(gameweek.extra.scoreBefore ?? 0) +
-			gameweek.score -
-			gameweek.transferPenalty;
+	for (const { fantasyTeamId } of inRound) {
+		let sum = 0;
+		for (const one of game.gameweeks.where("fantasyTeamId", fantasyTeamId)) {
+			if (one.gameweek > round) break;
+			one.extra.scoreBefore = sum;
+			sum += one.score - one.transferPenalty;
+		}
+		game.fantasyTeams.need(fantasyTeamId).score = sum;
 	}
 	const teams = [...game.fantasyTeams.where("tournamentId", tournament.id)];
 	rankStage(world, tournament, round, teams);
@@ -191,12 +165,11 @@ export function rank(
 			const sum = shared.reduce((one, other) => one + other, 0);
 			const payout = Math.floor((sum / tied) * 100) / 100;
 			if (team.rank !== place || team.payout !== payout) {
-				changed.fantasyTeams.push(team);
+				changed.fantasyTeams.add(team);
 			}
 			Object.assign(team, { rank: place, payout });
 		},
 	);
-	return changed;
 }
 
 /** The entries' points since the stage began, and their places by them. */
@@ -216,8 +189,9 @@ function rankStage(
 	for (const team of teams) {
 		const first = game.gameweeks
 			.where("fantasyTeamId", team.id)
-			.find(({ gameweek }) => gameweek > before);
-		points.set(team, (team.score - (first?.extra.scoreBefore ?? 0)) / factor);
+			.find(({ gameweek }) => gameweek > before && gameweek <= round);
+		const score = first ? team.score - (first.extra.scoreBefore ?? 0) : 0;
+		points.set(team, score / factor);
 	}
 	places(
 		[...teams],
@@ -231,37 +205,24 @@ function rankStage(
 }
 
 function scoreUp(
-	{ game }: World,
+	world: World,
 	gameweek: Gameweek,
-	forms: Map<number, Form>,
-	atWork: Set<number>,
+	form: Form,
 	bonus: number,
 ): void {
-	const { $picks } = game.fantasyPlayerCollections.need(
-		gameweek.fantasyPlayerCollectionId,
-	);
-	let score = 0;
-	let playing = 0;
-	let finished = 0;
-	let captain: Form | undefined;
-	let vice: Form | undefined;
-	for (const pick of $picks) {
-		const { realPlayerId, realTeamId, benchPosition, captaincy } = pick;
-		if (benchPosition !== "field") continue;
-		const form = forms.get(realPlayerId);
-		// Who was left out is done as well when his club is.
-		if (form?.state === "playing") playing++;
-		else if (!atWork.has(realTeamId)) finished++;
-		if (!form) continue;
-		score += form.points;
-		if (captaincy === "captain") captain = form;
-		else if (captaincy === "vice_captain") vice = form;
-	}
+	const team = fielded(world, gameweek);
+	const sum = team.reduce((all, player) => all + form.points(player), 0);
+	const holder = (role: string) => team.find((one) => one.captaincy === role);
+	const captain = holder("captain");
 	// The vice captain stands in for a captain who does not play.
-	score += ((captain ?? vice)?.points ?? 0) * bonus;
-	gameweek.score = Math.round(score);
-	gameweek.activePlayersCount = playing;
-	gameweek.finishedPlayersCount = finished;
+	const leader =
+		captain && !form.isOut(captain) ? captain : holder("vice_captain");
+	const extra = leader ? form.points(leader) * bonus : 0;
+	gameweek.score = Math.round(sum + extra);
+	gameweek.activePlayersCount = team.filter((one) =>
+		form.isPlaying(one),
+	).length;
+	gameweek.finishedPlayersCount = team.filter((one) => form.isDone(one)).length;
 }
 
 /** Gives each row its place, the most points first; equal rows share the best of theirs. */
@@ -287,11 +248,10 @@ function announce(
 	world: World,
 	tournament: Tournament,
 	changed: Changed,
-	round: number,
 	hasNewStatus: boolean,
 ): void {
 	const { game } = world;
-	const { id, status, $watched } = tournament;
+	const { id, status, $watched, $opened } = tournament;
 	const teams = new Set(changed.fantasyTeams);
 	for (const { fantasyTeamId } of changed.gameweeks) {
 		teams.add(game.fantasyTeams.need(fantasyTeamId));
@@ -301,7 +261,11 @@ function announce(
 	const gameweeks = shown.flatMap((team) =>
 		game.gameweeks
 			.where("fantasyTeamId", team.id)
-			.filter((one) => one.gameweek === round),
+			.filter((one) => one.gameweek === $opened || changed.gameweeks.has(one)),
+	);
+	const told = new Set(gameweeks.map((one) => one.id));
+	const gameweekSubstitutions = changed.substitutions.filter((one) =>
+		told.has(one.gameweekId),
 	);
 	world.toRoom(`fantasy#${id}`, "fantasy:live", {
 		tournaments: [{ id, status }],
@@ -321,5 +285,11 @@ function announce(
 				activePlayersCount,
 			}),
 		),
+		...(gameweekSubstitutions.length && {
+			gameweekSubstitutions,
+			fantasyPlayers: gameweekSubstitutions.flatMap((one) =>
+				exchanged(world, one),
+			),
+		}),
 	});
 }

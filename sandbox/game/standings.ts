@@ -23,7 +23,7 @@ function row(gameweek: Gameweek): Partial<Gameweek> {
 }
 
 /** Live messages carry only what somebody has on the screen. */
-function watch(tournament: Tournament, teams: FantasyTeam[]): void {
+export function watch(tournament: Tournament, teams: FantasyTeam[]): void {
 	tournament.$watched ??= new Set();
 	for (const team of teams) tournament.$watched.add(team.id);
 }

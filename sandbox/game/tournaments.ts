@@ -6,7 +6,7 @@ import { refuse } from "../frame/refusal";
 import { issue } from "../frame/token";
 import type { World } from "../frame/world";
 import { callOff, close } from "./closing";
-import { isInvited, listTournaments, overview } from "./lobby";
+import { isInvited, isOffered, listTournaments, overview } from "./lobby";
 import { matchesIn } from "./match-collections";
 import { advance, noteLive } from "./scoring";
 import { ownRows, standings } from "./standings";
@@ -100,8 +100,10 @@ export interface Tournament {
 	$private?: boolean;
 	/** Brands that offer it; all when absent. */
 	$whiteLabelIds?: number[];
-	/** Points have changed since the last ranking. */
-	$stale?: boolean;
+	/** Rounds whose points have changed since the last ranking. */
+	$stale?: Set<number>;
+	/** The last round that its entries have begun. */
+	$opened?: number;
 	/** Entries that were sent to somebody, who wants to hear how they do. */
 	$watched?: Set<number>;
 }
@@ -153,12 +155,10 @@ export const ownTeams = (
 		.where("tournamentId", tournament.id)
 		.filter((team) => user && team.userId === user.id);
 
-/** The tournament in the path, if the asking user may know it. */
-export function seen(call: Call): Tournament {
+/** The tournament in the path. Who knows the number of a private one may read it, too. */
+function seen(call: Call): Tournament {
 	const tournament = call.world.game.tournaments.need(call.id);
-	if (!isInvited(call, tournament, call.text("token"))) {
-		refuse("tournament.private", { reason: "invalid_share_token" }, 403);
-	}
+	if (!isOffered(call, tournament)) refuse("tournament.not_found", {}, 404);
 	return tournament;
 }
 
@@ -217,6 +217,8 @@ export default resource({
 			token: tournament.$private && mine ? invitation(tournament) : null,
 		};
 	},
+	// A jump of the clock brings the matches first, then their points.
+	after: ["sports/match-day"],
 	hears: { "matches:live": noteLive },
 	tick: advance,
 	calls: {

@@ -19,15 +19,17 @@ declare module "../frame/records" {
 	}
 }
 
-/** The newest price of each player of a season. */
+/** The newest price of each player of a season; before the first one is due, the first. */
 export function newestPrices(
-	{ game }: World,
+	{ game, clock }: World,
 	seasonId: number,
 ): Map<number, SeasonPrice> {
 	const newest = new Map<number, SeasonPrice>();
+	const now = clock.time();
 	for (const price of game.seasonPrices.where("seasonId", seasonId)) {
 		const known = newest.get(price.realPlayerId);
-		if (!known || known.createdAt <= price.createdAt) {
+		const { createdAt } = price;
+		if (!known || (known.createdAt <= createdAt && createdAt <= now)) {
 			newest.set(price.realPlayerId, price);
 		}
 	}

@@ -133,7 +133,11 @@ export function settle(world: World, bet: WalletBet, payout: number): void {
 }
 
 /** Refuses what goes beyond the limit that the user has set himself. */
-function keepLimit({ wallet, clock }: World, payer: Payer, cost: number) {
+export function keepLimit(
+	{ wallet, clock }: World,
+	payer: Payer,
+	cost: number,
+): void {
 	const { selfProtectionStart, selfProtectionDuration, selfProtectionType } =
 		payer;
 	if (!selfProtectionStart || !cost) return;
