@@ -185,7 +185,13 @@ export class Participants extends ComponentElement {
 			// Without the user nothing is missing but the mark on his entries.
 			User.load("@me").catch(console.warn),
 			this.latest("entries", entries).then(
-				(answer) => answer && { ...answer, hasFailed: false },
+				(answer) =>
+					answer && {
+						fantasyTeams: [],
+						gameweeks: [],
+						...answer,
+						hasFailed: false,
+					},
 				() => ({ hasFailed: true }),
 			),
 		]);
