@@ -5,15 +5,13 @@ import { part } from "../frame/part";
 import type { Random } from "../frame/random";
 import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
-import { betFor, move, refund, settle } from "../wallet/bets";
 import { type Candidate, candidates, costOf, tenths } from "./candidates";
-import { draft, drafts } from "./drafts";
-import { addTeam, recount, seat } from "./entering";
+import { drafts } from "./drafts";
+import { recount, seat } from "./entering";
 import type { Pick } from "./line-ups";
 import { collect, type MatchCollection, type Span } from "./match-collections";
 import { tournamentWith } from "./offering";
 import { catchUp } from "./scoring";
-import { person } from "./tournament-tickets";
 import type { Tournament } from "./tournaments";
 
 type Match = Row<"game", "realMatches">;
@@ -31,7 +29,7 @@ const SHORT: Partial<Record<string, GameType>> = {
 const MAIN = ["cricket", "football"];
 
 /** Takes a tournament that has begun to where it stands now, from its first round on. */
-function play(world: World, tournament: Tournament): void {
+export function play(world: World, tournament: Tournament): void {
 	const { game, clock } = world;
 	const collection = game.matchCollections.need(tournament.matchCollectionId);
 	if (Date.parse(collection.startTime) > clock.now()) return;
@@ -516,129 +514,13 @@ class Organiser {
 	}
 }
 
-/** What the people one can sign in as take part in: sport, status, price. */
-const ENTRIES: Record<number, [string, Tournament["status"], number][]> = {
-	// Anna
-	5: [
-		["cricket", "in_progress", 5],
-		["cricket", "in_progress", 0],
-		["cricket", "waiting", 0],
-		["football", "waiting", 0],
-		["football", "closed", 5],
-		["cricket", "closed", 10],
-		["hockey", "in_progress", 0],
-	],
-	// Marcus
-	3: [
-		["cricket", "in_progress", 25],
-		["cricket", "in_progress", 10],
-		["cricket", "waiting", 20],
-		["cricket", "closed", 5],
-		["football", "in_progress", 25],
-		["football", "in_progress", 5],
-		["football", "waiting", 10],
-		["football", "closed", 10],
-		["football", "cancelled", 2],
-		["football", "pending_confirmation", 5],
-		["basket", "in_progress", 5],
-		["cycling", "waiting", 0],
-	],
-	// Ella
-	2: [["cricket", "waiting", 0]],
-};
-
-/** Enters somebody as if he had done it before the start, and takes it to today. */
-function join(world: World, user: User, tournament: Tournament): void {
-	const { game, clock } = world;
-	const { startTime, gameweeks } = game.matchCollections.need(
-		tournament.matchCollectionId,
-	);
-	const [round = 1] = gameweeks;
-	const players = candidates(world, tournament, round);
-	const random = world.random(`${user.name} ${tournament.id}`);
-	const picks = draft(tournament, players, random);
-	if (!picks) return;
-	const funds = tenths(tournament.budget - costOf(picks, players));
-	const entered = Math.min(Date.parse(startTime), clock.now()) - 5 * HOUR;
-	let teamId = 0;
-	clock.at(entered, () => {
-		const team = addTeam(world, tournament, user, round, { picks, funds });
-		teamId = team.fantasyTeam.id;
-	});
-	play(world, tournament);
-	const bet = betFor(world, "fantasy", teamId);
-	const { payout } = game.fantasyTeams.need(teamId);
-	if (!bet) return;
-	if (tournament.status === "cancelled") refund(world, bet);
-	if (tournament.status === "closed") settle(world, bet, payout);
-}
-
-/** Lets somebody play on money that was paid in, and leaves him with what he had. */
-function takePart(world: World, user: User): void {
-	const { game, wallet, clock } = world;
-	const payer = wallet.users.where("uid", user.uid)[0];
-	if (!payer) return;
-	const account = wallet.accounts.need(payer.mainAccountId);
-	const balance = account.balance;
-	clock.at(clock.now() - 40 * DAY, () => {
-		move(world, payer, { kind: "deposit", amount: 200 });
-	});
-	for (const [sport, status, buyIn] of ENTRIES[user.id] ?? []) {
-		const tournament = game.tournaments.find(
-			(one) =>
-				one.gameType === sport &&
-				one.status === status &&
-				one.buyIn === buyIn &&
-				one.type === "fantasy" &&
-				one.userId === null &&
-				!one.maxFantasyTeams,
-		);
-		if (tournament) join(world, user, tournament);
-	}
-	const amount = balance - account.balance;
-	if (amount) {
-		move(world, payer, { kind: amount < 0 ? "withdraw" : "deposit", amount });
-	}
-}
-
-function giveTickets({ game, clock }: World): void {
-	const known = (id: number) => person(game.users.need(id));
-	const ticket = (fields: Partial<Row<"game", "tournamentTickets">>) => {
-		const createdAt = clock.time(-6 * DAY);
-		game.tournamentTickets.add({
-			tournamentId: null,
-			buyIn: 5,
-			seasonId: null,
-			fantasyTeamId: null,
-			user: known(5),
-			approver: known(4),
-			comment: "welcome",
-			createdAt,
-			updatedAt: createdAt,
-			$userId: 5,
-			...fields,
-		});
-	};
-	const open = game.tournaments.find(
-		(one) => one.status === "waiting" && one.buyIn === 10 && !one.userId,
-	);
-	const [used] = game.fantasyTeams.where("userId", 5);
-	if (open) ticket({ tournamentId: open.id, buyIn: 10, ref: "T-221" });
-	ticket({ seasonId: 7, affiliate: known(6) });
-	if (used) ticket({ fantasyTeamId: used.id, updatedAt: clock.time(-DAY) });
-}
-
 export default part({
-	after: ["game/users", "wallet/users", "sports/match-day"],
+	after: ["game/users", "sports/match-day"],
 	seed(world) {
 		const { game } = world;
 		const crowd = game.users.filter((user) => user.id > 1000);
 		for (const season of game.seasons) {
 			new Organiser(world, season, crowd).organise();
 		}
-		for (const id of Object.keys(ENTRIES)) {
-			takePart(world, game.users.need(Number(id)));
-		}
-		giveTickets(world);
 	},
 });

@@ -1,0 +1,218 @@
+import { DAY, HOUR } from "../frame/clock";
+import { part } from "../frame/part";
+import type { Row } from "../frame/records";
+import type { World } from "../frame/world";
+import { betFor, move, refund, settle } from "../wallet/bets";
+import { type Candidate, candidates, costOf, tenths } from "./candidates";
+import { draft } from "./drafts";
+import { changeLineUp, paidFor } from "./editing";
+import { addTeam } from "./entering";
+import type { FantasyTeam } from "./fantasy-teams";
+import { Form } from "./form";
+import { gameweekIn } from "./gameweeks";
+import type { Pick } from "./line-ups";
+import { startedRounds } from "./match-collections";
+import { play } from "./sample-tournaments";
+import { person } from "./tournament-tickets";
+import type { Tournament } from "./tournaments";
+
+type User = Row<"game", "users">;
+
+/** What the people one can sign in as take part in: sport, status, price. */
+const ENTRIES: Record<number, [string, Tournament["status"], number][]> = {
+	// Anna
+	5: [
+		["cricket", "in_progress", 5],
+		["cricket", "in_progress", 0],
+		["cricket", "waiting", 0],
+		["football", "waiting", 0],
+		["football", "closed", 5],
+		["cricket", "closed", 10],
+		["hockey", "in_progress", 0],
+	],
+	// Marcus
+	3: [
+		["cricket", "in_progress", 25],
+		["cricket", "in_progress", 10],
+		["cricket", "waiting", 20],
+		["cricket", "closed", 5],
+		["football", "in_progress", 25],
+		["football", "in_progress", 5],
+		["football", "waiting", 10],
+		["football", "closed", 10],
+		["football", "cancelled", 2],
+		["football", "pending_confirmation", 5],
+		["basket", "in_progress", 5],
+		["cycling", "waiting", 0],
+	],
+	// Ella
+	2: [["cricket", "waiting", 0]],
+};
+
+/** Enters somebody as if he had done it before the start, and takes it to today. */
+function join(world: World, user: User, tournament: Tournament): void {
+	const { game, clock } = world;
+	const { startTime, gameweeks } = game.matchCollections.need(
+		tournament.matchCollectionId,
+	);
+	const [round = 1] = gameweeks;
+	const random = world.random(`${user.name} ${tournament.id}`);
+	const entered = Math.min(Date.parse(startTime), clock.now()) - 5 * HOUR;
+	let team: FantasyTeam | undefined;
+	clock.at(entered, () => {
+		const players = candidates(world, tournament, round);
+		const picks = draft(tournament, players, random);
+		if (!picks) return;
+		const funds = tenths(tournament.budget - costOf(picks, players));
+		const entry = { picks, funds };
+		team = addTeam(world, tournament, user, round, entry).fantasyTeam;
+	});
+	if (!team) return;
+	trade(world, tournament, team);
+	play(world, tournament);
+	const bet = betFor(world, "fantasy", team.id);
+	if (!bet) return;
+	if (tournament.status === "cancelled") refund(world, bet);
+	if (tournament.status === "closed") settle(world, bet, team.payout);
+}
+
+type Choice = (pick: Pick) => boolean;
+
+/** Puts somebody cheaper of the same position in the place of one who may leave. */
+function exchange(
+	picks: Pick[],
+	players: Map<number, Candidate>,
+	{ maxPlayersPerTeam }: Tournament,
+	leaves: Choice,
+	comes: Choice,
+): Pick | undefined {
+	for (const [place, sold] of picks.entries()) {
+		if (!leaves(sold)) continue;
+		const most = players.get(sold.realPlayerId)?.price ?? 0;
+		for (const { member, price, priceId } of players.values()) {
+			const { realPlayerId, realTeamId, position } = member;
+			const bought = { ...sold, realPlayerId, realTeamId, $priceId: priceId };
+			const team = picks.with(place, bought);
+			const mates = team.filter((pick) => pick.realTeamId === realTeamId);
+			const fits =
+				position === sold.position &&
+				price < most &&
+				mates.length <= maxPlayersPerTeam &&
+				!picks.some((pick) => pick.realPlayerId === realPlayerId) &&
+				comes(bought);
+			if (!fits) continue;
+			picks[place] = bought;
+			return bought;
+		}
+	}
+	return undefined;
+}
+
+/**
+ * Makes three transfers before the round being played, one more than is free. Of the newcomers one
+ * is then left out by his club, and another comes in from the bench for him.
+ */
+function trade(world: World, tournament: Tournament, team: FantasyTeam): void {
+	const { game, clock } = world;
+	const collection = game.matchCollections.need(tournament.matchCollectionId);
+	const rounds = startedRounds(world, collection);
+	const round = rounds.pop();
+	if (!round || !rounds.length || !tournament.substitutes) return;
+	for (const one of rounds) gameweekIn(world, tournament, team, one);
+
+	const [first] = game.gameweeks.where("fantasyTeamId", team.id);
+	const { $picks } = game.fantasyPlayerCollections.need(
+		first?.fantasyPlayerCollectionId,
+	);
+	const form = new Form(world, tournament, round);
+	const isPlain = ({ benchPosition, captaincy }: Pick) =>
+		benchPosition === "field" && captaincy === "non_captain";
+	const start = Date.parse(collection.startTimes[round] ?? "");
+	clock.at(start - 3 * HOUR, () => {
+		const picks = [...$picks];
+		const players = candidates(world, tournament, round, picks);
+		const replace = (leaves: Choice, comes: Choice) =>
+			exchange(picks, players, tournament, leaves, comes);
+		const hasRisen = (pick: Pick) =>
+			(players.get(pick.realPlayerId)?.price ?? 0) >
+			paidFor(world, pick, players);
+		const substitute = replace(
+			(pick) => pick.benchPosition === "sub1",
+			(pick) => form.hasPlayed(pick),
+		);
+		replace(
+			(pick) => isPlain(pick) && pick.position === substitute?.position,
+			(pick) => form.isOut(pick),
+		);
+		replace(
+			(pick) => isPlain(pick) && hasRisen(pick),
+			(pick) => form.hasPlayed(pick),
+		);
+		changeLineUp(world, team, picks);
+	});
+}
+
+/** Lets somebody play on money that was paid in, and leaves him with what he had. */
+function takePart(world: World, user: User): void {
+	const { game, wallet, clock } = world;
+	const payer = wallet.users.where("uid", user.uid)[0];
+	if (!payer) return;
+	const account = wallet.accounts.need(payer.mainAccountId);
+	const balance = account.balance;
+	clock.at(clock.now() - 40 * DAY, () => {
+		move(world, payer, { kind: "deposit", amount: 200 });
+	});
+	for (const [sport, status, buyIn] of ENTRIES[user.id] ?? []) {
+		const tournament = game.tournaments.find(
+			(one) =>
+				one.gameType === sport &&
+				one.status === status &&
+				one.buyIn === buyIn &&
+				one.type === "fantasy" &&
+				one.userId === null &&
+				!one.maxFantasyTeams,
+		);
+		if (tournament) join(world, user, tournament);
+	}
+	const amount = balance - account.balance;
+	if (amount) {
+		move(world, payer, { kind: amount < 0 ? "withdraw" : "deposit", amount });
+	}
+}
+
+function giveTickets({ game, clock }: World): void {
+	const known = (id: number) => person(game.users.need(id));
+	const ticket = (fields: Partial<Row<"game", "tournamentTickets">>) => {
+		const createdAt = clock.time(-6 * DAY);
+		game.tournamentTickets.add({
+			tournamentId: null,
+			buyIn: 5,
+			seasonId: null,
+			fantasyTeamId: null,
+			user: known(5),
+			approver: known(4),
+			comment: "welcome",
+			createdAt,
+			updatedAt: createdAt,
+			$userId: 5,
+			...fields,
+		});
+	};
+	const open = game.tournaments.find(
+		(one) => one.status === "waiting" && one.buyIn === 10 && !one.userId,
+	);
+	const [used] = game.fantasyTeams.where("userId", 5);
+	if (open) ticket({ tournamentId: open.id, buyIn: 10, ref: "T-221" });
+	ticket({ seasonId: 7, affiliate: known(6) });
+	if (used) ticket({ fantasyTeamId: used.id, updatedAt: clock.time(-DAY) });
+}
+
+export default part({
+	after: ["game/sample-tournaments", "wallet/users"],
+	seed(world) {
+		for (const id of Object.keys(ENTRIES)) {
+			takePart(world, world.game.users.need(Number(id)));
+		}
+		giveTickets(world);
+	},
+});
