@@ -57,6 +57,10 @@ export class LumoraLanding extends ComponentElement {
 		return current();
 	}
 
+	get hasFigures(): boolean {
+		return this.prizePool !== undefined;
+	}
+
 	/** Whether this is an Android phone's browser, and not the app. */
 	get isAndroidWeb(): boolean {
 		return /\bAndroid\b/.test(this.#userAgent) && !isPhone();

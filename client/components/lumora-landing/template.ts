@@ -79,7 +79,7 @@ export default (landing: LumoraLanding) => {
 							},
 							[t("get_access_button")],
 						),
-					$("dl", { class: "counters" }, [
+					$("dl", { class: { counters: true, vacant: !landing.hasFigures } }, [
 						$("div", {}, [
 							$("dt", {}, [t("tournaments_open")]),
 							$("dd", {}, [tournamentsCount]),

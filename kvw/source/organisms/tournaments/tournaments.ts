@@ -17,7 +17,11 @@ import screen from "../../services/screen";
 import { choiceOf, groupCount } from "../../services/sport-groups";
 import { dashboardLink, entryLink } from "../../services/tournament-links";
 import { nameOf } from "../../services/tournament-statuses";
-import { type Translate, Translation } from "../../services/translation";
+import {
+	type Translate,
+	Translation,
+	translate,
+} from "../../services/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
@@ -100,7 +104,10 @@ export class Tournaments extends ComponentElement {
 	override attached() {
 		this.#fillIn();
 		this.listen(wide, "change", () => this.render());
-		this.update(briefly(this.#loadAround().then(() => this.#showTab())));
+		// Without texts there is hardly anything to see.
+		const texts = translate("currency.amount").catch(console.warn);
+		const around = this.#loadAround().then(() => this.#showTab());
+		this.update([briefly(around), texts.then(() => ({}))]);
 		this.#followLeague();
 	}
 
