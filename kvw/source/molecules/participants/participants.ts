@@ -12,8 +12,8 @@ import { FantasyTeam } from "../../models/fantasy-team";
 import type { Gameweek } from "../../models/gameweek";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
-import emitter from "../../services/emitter";
 import fantasyListener from "../../services/fantasy-listener";
+import { lastingPage, loadAfresh } from "../../services/lists";
 import Shortcut from "../../services/shortcut";
 import { type Translate, Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
@@ -127,12 +127,9 @@ export class Participants extends ComponentElement {
 		this.order = "score";
 		this.isLive = true;
 		if (this.tournament) this.page = 0;
-		this.loadTournament(true);
+		loadAfresh(this, () => this.isLive && this.loadTournament(true));
 		this.listen(webSocket, "fantasy:participate", this.enter)
 			.listen(webSocket, "fantasy:disqualified", this.leave)
-			.listen(emitter, "socket:reload", () => {
-				if (this.isLive) this.loadTournament(true);
-			})
 			.whileAttached(() => clearTimeout(this.timer));
 	}
 
@@ -162,7 +159,7 @@ export class Participants extends ComponentElement {
 
 	/** Loads the entries; with `$reload` never from what was loaded before. */
 	async loadTournament($reload = false): Promise<void> {
-		const { order, page, search, tournament } = this;
+		const { order, search, tournament } = this;
 		if (!tournament || tournament.id < 0) return;
 		if (this.hasFailed) {
 			this.hasFailed = false;
@@ -173,14 +170,15 @@ export class Participants extends ComponentElement {
 			limit: this.perPage,
 			search: search || undefined,
 			round: this.gameweek ?? tournament.currentGameweek,
-			page: page || undefined,
 			order: order === "score" ? undefined : order,
 			$reload,
 		};
-		const entries =
-			tournament.type === "prediction"
-				? tournament.load("predictions", query)
-				: tournament.load(query);
+		const entries = lastingPage(this, (page) => {
+			const part = { ...query, page: page || undefined };
+			return tournament.type === "prediction"
+				? tournament.load("predictions", part)
+				: tournament.load(part);
+		});
 		await this.update([
 			// Without the user nothing is missing but the mark on his entries.
 			User.load("@me").catch(console.warn),
