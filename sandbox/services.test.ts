@@ -1,53 +1,18 @@
 import { io, type Socket } from "socket.io-client";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, expect, test } from "vitest";
 import { candidates } from "./game/candidates";
 import { draft } from "./game/drafts";
 import type { Pick } from "./game/line-ups";
 import type { Tournament } from "./game/tournaments";
-import { type Services, start } from "./start";
+import { start } from "./start";
+import { call, client } from "./testing";
 
-let services: Services;
-beforeAll(async () => {
-	services = await start({ speed: 0 });
-}, 30_000);
+const services = await start({ speed: 0 });
 afterAll(() => services.stop());
-
-interface Answer {
-	status: number;
-	// biome-ignore lint/suspicious/noExplicitAny: whatever the services answer
-	body: any;
-}
-
-async function call(
-	address: string,
-	{ method = "GET", token = "-", body }: Partial<Record<string, unknown>> = {},
-): Promise<Answer> {
-	const response = await fetch(address, {
-		method: method as string,
-		headers: {
-			Authorization: `Bearer kelvane ${token}`,
-			"Content-Type": "application/json",
-		},
-		body: body ? JSON.stringify(body) : undefined,
-	});
-	return { status: response.status, body: await response.json() };
-}
-
-async function control(order: string, body?: object) {
-	const [method, path] = order.split(" ");
-	return (await call(`${services.control}/${path}`, { method, body })).body;
-}
-
-const signIn = async (name: string, more = {}): Promise<string> =>
-	(await control("POST tokens", { email: `${name}@example.com`, ...more }))
-		.token;
+const { control, signIn, balance } = client(services);
 
 const logIn = (fields: object) =>
 	call(`${services.auth}/auth`, { method: "POST", body: fields });
-
-const balance = async (token: string): Promise<number> =>
-	(await call(`${services.wallet}/accounts/my`, { token })).body.accounts[0]
-		.balance;
 
 /** An open tournament over one round of cricket, with a team for it. */
 function openTournament(fields: Partial<Tournament>) {

@@ -1,22 +1,42 @@
 import type { GameType } from "../../kelvane-rules";
-import { HOUR } from "../frame/clock";
+import { DAY, HOUR } from "../frame/clock";
 import { part } from "../frame/part";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
 import { candidates, costOf, tenths } from "./candidates";
 import { draft } from "./drafts";
 import { recount, seat } from "./entering";
+import type { FantasyTeam } from "./fantasy-teams";
+import { sportOf } from "./game-types";
+import { picksFrom, type TeamState } from "./line-ups";
 import { collect, type MatchCollection } from "./match-collections";
 import { tournamentWith } from "./offering";
-import type { Tournament } from "./tournaments";
+import { ownSeason, type Wanted } from "./own-season";
+import { play } from "./sample-tournaments";
+import { invitation, type Tournament } from "./tournaments";
+
+/** An entry with a line-up of its own. */
+interface Team {
+	/** That of somebody one can sign in as, or any other. */
+	name: string;
+	lineUp: TeamState;
+	/** Cash left over; else what the budget leaves. */
+	funds?: number;
+	/** What he paid where it was another price than today's: {real player id: millions}. */
+	paid?: Record<number, number>;
+}
 
 interface Wish {
 	sport?: GameType;
 	/** Seconds. */
 	startsIn?: number;
-	offers?: Partial<Tournament>[];
-	/** Names of the entries in each tournament. */
-	teams?: string[];
+	/** {round: seconds until it starts}, for players of one's own; one that has begun is over. */
+	rounds?: Record<number, number>;
+	/** The only ones that can be picked. */
+	players?: Wanted[];
+	offers?: (Partial<Tournament> & { isPrivate?: boolean })[];
+	/** The entries in each tournament; a name alone gets any line-up. */
+	teams?: (string | Team)[];
 }
 
 /** The sport's next matches, as if they began when the test wants. */
@@ -41,38 +61,76 @@ function soon(world: World, sport: string, startsIn: number): MatchCollection {
 	});
 }
 
+/** Enters somebody in the first round, whatever he has in his wallet. */
+function enter(
+	world: World,
+	tournament: Tournament,
+	wanted: string | Team,
+): FantasyTeam {
+	const { game, clock } = world;
+	const {
+		name,
+		lineUp,
+		funds,
+		paid = {},
+	} = typeof wanted === "string" ? ({ name: wanted } as Partial<Team>) : wanted;
+	const user =
+		game.users.find((one) => one.name === name) ??
+		game.users.add({
+			uid: 1_000_000 + game.users.nextId,
+			name: name ?? "",
+			role: "user",
+			whiteLabelId: 1,
+			subscribed: false,
+			mutedUntil: null,
+		});
+	const { gameweeks } = game.matchCollections.need(
+		tournament.matchCollectionId,
+	);
+	const [round = 1] = gameweeks;
+	const players = candidates(world, tournament, round);
+	const random = world.random(`${tournament.id} ${name}`);
+	const picks = lineUp
+		? picksFrom(lineUp, players)
+		: (draft(tournament, players, random) ?? []);
+	for (const pick of picks) {
+		const price = paid[pick.realPlayerId];
+		const now = game.seasonPrices.get(pick.$priceId);
+		if (!price || !now) continue;
+		const { id: _, ...rest } = now;
+		const createdAt = clock.time(-40 * DAY);
+		const before = { ...rest, price, createdAt };
+		pick.$priceId = game.seasonPrices.add(before).id;
+	}
+	const left = tenths(tournament.budget - costOf(picks, players));
+	const entry = { picks, funds: funds ?? left };
+	return seat(world, tournament, user, round, entry).fantasyTeam;
+}
+
 /** Lets tests and people arrange the lobby that they need. */
 export default part({
 	controls: {
 		"POST tournaments": (world, body) => {
-			const { sport = "cricket", startsIn = 86_400 } = body as Wish;
+			const { sport = "cricket", startsIn = 86_400, players } = body as Wish;
+			const { rounds = { 1: startsIn } } = body as Wish;
 			const { offers = [{}], teams = [] } = body as Wish;
-			const { game } = world;
-			const collection = soon(world, sport, startsIn);
-			const [round = 1] = collection.gameweeks;
-			return offers.map((offer) => {
-				const tournament = game.tournaments.add(
-					tournamentWith(collection, { gameType: sport, ...offer }),
-				);
-				const players = candidates(world, tournament, round);
-				const random = world.random(`${tournament.id}`);
-				for (const name of teams) {
-					const picks = draft(tournament, players, random) ?? [];
-					const user =
-						game.users.find((one) => one.name === name) ??
-						game.users.add({
-							uid: 1_000_000 + game.users.nextId,
-							name,
-							role: "user",
-							whiteLabelId: 1,
-							subscribed: false,
-							mutedUntil: null,
-						});
-					const funds = tenths(tournament.budget - costOf(picks, players));
-					seat(world, tournament, user, round, { picks, funds });
-				}
+			const game = sportOf(sport);
+			const collection = players
+				? collect(world, ownSeason(world, game, players, rounds))
+				: soon(world, game, startsIn);
+			return offers.map(({ isPrivate, ...offer }) => {
+				const tournament = world.game.tournaments.add({
+					...tournamentWith(collection, { gameType: sport, ...offer }),
+					$private: isPrivate,
+				});
+				const entries = teams.map((team) => enter(world, tournament, team));
 				recount(world, tournament);
-				return tournament;
+				play(world, tournament);
+				return {
+					...tournament,
+					token: isPrivate ? invitation(tournament) : null,
+					teamIds: entries.map((entry) => entry.id),
+				};
 			});
 		},
 		"DELETE tournaments": ({ game }) => {
@@ -83,6 +141,9 @@ export default part({
 				game.predictionRules,
 				game.fantasyTeams,
 				game.gameweeks,
+				game.gameweekTransfers,
+				game.gameweekSubstitutions,
+				game.wildcardActivations,
 				game.fantasyPlayerCollections,
 			]) {
 				rows.clear();

@@ -108,17 +108,53 @@ export function isLegal(
 	);
 }
 
+/** A line-up as it stands in addresses: real player ids. */
+export interface TeamState {
+	c?: number;
+	vc?: number;
+	f?: number[];
+	1?: number;
+	2?: number;
+	3?: number;
+	gb?: number;
+}
+
 /** A line-up as the client writes it into addresses. */
 export function teamToken(picks: readonly Pick[]): string {
-	const state: Record<string, number | number[]> = {};
-	const field: number[] = [];
+	const state: TeamState = {};
 	for (const { realPlayerId, benchPosition, captaincy } of picks) {
 		if (captaincy === "captain") state.c = realPlayerId;
 		else if (captaincy === "vice_captain") state.vc = realPlayerId;
 		else if (benchPosition === "sub_goalkeeper") state.gb = realPlayerId;
-		else if (benchPosition === "field") field.push(realPlayerId);
-		else state[benchPosition.slice(-1)] = realPlayerId;
+		else if (benchPosition === "field") {
+			state.f ??= [];
+			state.f.push(realPlayerId);
+		} else state[benchPosition.slice(-1) as "1"] = realPlayerId;
 	}
-	if (field.length) state.f = field;
 	return btoa(JSON.stringify(state));
+}
+
+/** The picks that such a line-up stands for. */
+export function picksFrom(
+	state: TeamState,
+	players: Map<number, Candidate>,
+): Pick[] {
+	const { c, vc, f = [], gb } = state;
+	const places: [id: number | undefined, place: string, captaincy?: string][] =
+		[
+			[c, "field", "captain"],
+			[vc, "field", "vice_captain"],
+			...f.map((id): [number, string] => [id, "field"]),
+			[state[1], "sub1"],
+			[state[2], "sub2"],
+			[state[3], "sub3"],
+			[gb, "sub_goalkeeper"],
+		];
+	return places.flatMap(([id, benchPosition, captaincy = "non_captain"]) => {
+		const found = id && players.get(id);
+		if (!found) return [];
+		const { realPlayerId, realTeamId, position } = found.member;
+		const place = { benchPosition, captaincy, $priceId: found.priceId };
+		return [{ realPlayerId, realTeamId, position, ...place }];
+	});
 }
