@@ -1,10 +1,16 @@
 import { config } from "../../services/config";
-import { locale } from "../../services/translation";
+import { locale, translate } from "../../services/translation";
+import { frames } from "./place";
 
 /** Gives the page English texts without a server: by namespace, then by key. */
 export async function useTexts(table: object): Promise<void> {
 	// Without the address of a server no texts are asked for.
 	config.root ??= location.origin;
-	const json = new Blob([JSON.stringify(table)], { type: "application/json" });
+	const mark = crypto.randomUUID();
+	const json = new Blob([JSON.stringify({ ...table, mark })], {
+		type: "application/json",
+	});
 	await locale("en", URL.createObjectURL(json));
+	// The copy that another test has stored may be there first.
+	while ((await translate("mark")) !== mark) await frames(1);
 }
