@@ -7,7 +7,6 @@ import { notify } from "../kvw/source/services/notify";
 import { preferredLocale } from "../kvw/source/services/preferred-locale";
 import { segment } from "../kvw/source/services/request";
 import { askServerTime } from "../kvw/source/services/server-time";
-import { localStore } from "../kvw/source/services/storage";
 import { translate } from "../kvw/source/services/translation";
 import socialCallback from "./components/login/social-callback";
 import config from "./config";
@@ -18,7 +17,11 @@ import refresh from "./middleware/refresh";
 import render from "./middleware/render";
 import { register } from "./page";
 import { pages } from "./pages";
-import * as auth from "./services/auth.service";
+import * as accountRequests from "./services/account-requests";
+import * as session from "./services/auth.service";
+import { attachCampaign } from "./services/campaign";
+import * as secureStorage from "./services/secure-storage";
+import { social } from "./services/social-window";
 import { Token } from "./services/token";
 import router from "./services/url-router";
 
@@ -35,7 +38,13 @@ Object.assign(globalThis, {
 		navbar,
 		config,
 		models: model.Base.models,
-		auth,
+		auth: {
+			...session,
+			...accountRequests,
+			...secureStorage,
+			attachCampaign,
+			social,
+		},
 		page: router,
 	},
 });
@@ -43,14 +52,14 @@ Object.assign(globalThis, {
 // Its address holds a token, so nothing else may see it.
 router.route("/auth/go", socialCallback);
 
-router.use(auth.updateCurrent);
+router.use(session.updateCurrent);
 router.use(refresh);
 router.use(render);
 router.use(analytics);
 router.use(oa);
 router.use(campaign);
 
-if (localStore.getItem("kvToken")) router.redirect("/", "/tournaments");
+if (session.authorized()) router.redirect("/", "/tournaments");
 
 const EMPTY = "e30=";
 const path = (...parts: (string | undefined)[]) =>

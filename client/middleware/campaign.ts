@@ -1,7 +1,7 @@
 import { parse } from "qs";
 import { localStore } from "../../kvw/source/services/storage";
 import { locale } from "../../kvw/source/services/translation";
-import { attachCampaign } from "../services/auth.service";
+import { attachCampaign } from "../services/campaign";
 import type { Handler } from "../services/url-router";
 
 /** Keeps what an address says of the campaign or affiliate that sent the visitor. */

@@ -1,4 +1,3 @@
-import { Tournament } from "../../kvw/source/models/tournament";
 import { config } from "../../kvw/source/services/config";
 import crossTab from "../../kvw/source/services/cross-tab";
 import emitter from "../../kvw/source/services/emitter";
@@ -6,17 +5,29 @@ import { failureKey } from "../../kvw/source/services/failure";
 import http from "../../kvw/source/services/http";
 import {
 	adopt,
+	dropTokens,
 	type LoginPayload,
 	payload,
+	signedIn,
+	storedTokens,
 } from "../../kvw/source/services/login-token";
-import { deviceReady, isPhone } from "../../kvw/source/services/phone-shell";
-import { segment } from "../../kvw/source/services/request";
+import { isPhone } from "../../kvw/source/services/phone-shell";
+import { inTime } from "../../kvw/source/services/request";
+import {
+	askServerTime,
+	learnServerTime,
+	serverNow,
+} from "../../kvw/source/services/server-time";
 import { localStore } from "../../kvw/source/services/storage";
+import { setSecureStorageValue } from "./secure-storage";
 import type { Handler } from "./url-router";
 
 declare module "../../kvw/source/services/config" {
 	interface Configuration {
-		/** The signed-in user: the log-in's answer, from the next navigation on the token's payload. */
+		/**
+		 * The signed-in user, for scripts outside the bundle: the log-in's answer, from the next
+		 * navigation on the token's payload. We ask `current()`.
+		 */
 		current?: Partial<SignedIn> | LoginPayload;
 	}
 }
@@ -33,13 +44,14 @@ export interface SignedIn {
 
 type Subscriber = (user: SignedIn) => unknown;
 
-const MINUTE = 60_000;
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
 /** A token counts as recent for so long after its issue. */
-const RECENT = 30_000;
+const RECENT = 30 * SECOND;
 /** No page and no log-in waits longer than this for a refresh. */
-const PATIENCE = 5_000;
+const PATIENCE = 5 * SECOND;
 /** How long a log-out holds the page for its last requests. */
-const FAREWELL = 2_000;
+const FAREWELL = 2 * SECOND;
 
 const wait = (milliseconds: number) =>
 	new Promise<undefined>((resolve) => setTimeout(resolve, milliseconds));
@@ -49,19 +61,16 @@ let signingIn: Promise<SignedIn> | undefined;
 let refreshing: Promise<SignedIn | undefined> | undefined;
 let isLeaving = false;
 
-const stored = () => localStore.getItem("kvToken") ?? undefined;
-
 /** Tells the other tabs; only a value that differs from the last one reaches them. */
 const tellTabs = (channel: "login" | "logout") =>
 	crossTab(channel, Math.random());
 
-/** The user of the present token; nothing for a guest. */
-export const current = (): LoginPayload | undefined => payload(config.token);
+/** The signed-in user; nothing for a guest. */
+export const current = signedIn;
 
-export const decode = (token: string): LoginPayload | undefined =>
-	payload(token);
+export const decode: (token: string) => LoginPayload | undefined = payload;
 
-export const authorized = (): boolean => Boolean(config.token);
+export const authorized = (): boolean => Boolean(current());
 
 /** Calls back after each log-in and each refresh of the token. */
 export const subscribe = (subscriber: Subscriber): void => {
@@ -73,11 +82,29 @@ export const unsubscribe = (subscriber: Subscriber): void => {
 	if (index >= 0) subscribers.splice(index, 1);
 };
 
-/** Whether the token was issued less than 30 s ago, or doesn't say when. */
+function tellSubscribers(user: SignedIn): void {
+	for (const subscriber of [...subscribers]) {
+		try {
+			subscriber(user);
+		} catch (error) {
+			reportError(error);
+		}
+	}
+}
+
+/**
+ * Whether the token was issued less than 30 s ago, or doesn't say when. One from times to come tells
+ * of a device whose clock is behind.
+ */
 export const isRecent = (): boolean => {
-	if (!config.token) return false;
-	const issued = current()?.iat;
-	return !issued || Date.now() - issued * 1000 < RECENT;
+	const user = current();
+	if (!user) return false;
+	return !user.iat || Math.abs(serverNow() - user.iat * SECOND) < RECENT;
+};
+
+const hasEnded = (token?: string): boolean => {
+	const ends = payload(token)?.exp;
+	return Boolean(ends && ends * SECOND <= serverNow());
 };
 
 /** Lets the configuration's `current` follow the token, on every navigation. */
@@ -86,61 +113,86 @@ export const updateCurrent: Handler = (_request, next) => {
 	next();
 };
 
-function apply(user: SignedIn): SignedIn {
+/** Takes over the answer of a log-in or a refresh that was sent at `askedAt`. */
+function apply(user: SignedIn, askedAt: number): SignedIn {
+	const issued = payload(user.token)?.iat;
+	if (issued) learnServerTime(issued * SECOND, askedAt, SECOND);
 	adopt(user);
 	if (isPhone()) setSecureStorageValue("login", user.email ?? "");
 	config.current = user;
-	for (const subscriber of [...subscribers]) {
-		try {
-			subscriber(user);
-		} catch (error) {
-			reportError(error);
-		}
-	}
+	tellSubscribers(user);
 	checkExpiry();
 	return user;
 }
 
-/** Takes over the token that another tab has stored in place of one that no longer serves. */
-function adoptFromOtherTab(spent: string | undefined): boolean {
-	const token = stored();
-	if (!token || token === spent) return false;
-	const ends = payload(token)?.exp ?? 0;
-	if (ends * 1000 <= Date.now()) return false;
-	adopt({
-		token,
-		refreshToken: localStore.getItem("refreshToken") ?? undefined,
-	});
+/** Takes over the token with which another tab has renewed the session. */
+function adoptFromOtherTab(): boolean {
+	const { token, refreshToken } = storedTokens();
+	const user = current();
+	if (!user || !token || token === config.token || hasEnded(token))
+		return false;
+	adopt({ token, refreshToken });
+	// What is on screen is another's who has signed in over there.
+	if (current()?.id !== user.id) location.reload();
 	return true;
 }
 
+/**
+ * Waits until no other tab renews the session; the result lets the next one do so. Browsers without
+ * locks, or without site data, wait for nobody.
+ */
+const ourTurn = () =>
+	new Promise<() => void>((begin) => {
+		const hold = () => new Promise<void>(begin);
+		const free = () => begin(() => {});
+		if (navigator.locks) navigator.locks.request("session", hold).catch(free);
+		else free();
+	});
+
 async function signIn(fields: object): Promise<SignedIn> {
 	await refreshing?.catch(() => undefined);
-	const user = apply(await http.post<SignedIn>("/auth", fields));
+	const askedAt = Date.now();
+	const answer = await inTime(http.post<SignedIn>("/auth", fields));
+	const user = apply(answer, askedAt);
 	tellTabs("login");
 	return user;
 }
 
-async function refresh(fields: object): Promise<SignedIn | undefined> {
-	const token = stored();
+async function renew(fields: object): Promise<SignedIn | undefined> {
+	const { token, refreshToken } = storedTokens();
 	const before = config.token;
+	/** Who has signed in or out meanwhile, in whichever tab, stays so. */
+	const isOvertaken = () =>
+		config.token !== before || storedTokens().token !== token;
+	const askedAt = Date.now();
 	try {
-		const user = await http.patch<SignedIn>("/auth", {
-			refreshToken: localStore.getItem("refreshToken") ?? undefined,
-			...fields,
-		});
-		// Who has signed in or out meanwhile stays so.
-		return config.token === before ? apply(user) : undefined;
+		const user = await inTime(
+			http.patch<SignedIn>("/auth", { refreshToken, token, ...fields }),
+		);
+		return isOvertaken() ? undefined : apply(user, askedAt);
 	} catch (error) {
-		if (config.token !== before || adoptFromOtherTab(token)) return undefined;
-		if (failureKey(error) !== "user.invalid_login") {
-			if (stored() === token) localStore.removeItem("kvToken");
-			throw error;
+		const isRefused = failureKey(error) === "user.invalid_login";
+		// Another tab may have been first, and what it got is stored in a moment.
+		if (isRefused && !isOvertaken()) await wait(SECOND);
+		if (config.token !== before || adoptFromOtherTab()) return undefined;
+		if (isRefused) {
+			logout();
+			return undefined;
 		}
-		logout();
-		return undefined;
+		if (!isOvertaken()) localStore.removeItem("kvToken");
+		throw error;
+	}
+}
+
+/** Each refresh token serves once, so the tabs of the site renew their session one after another. */
+async function refresh(fields: object): Promise<SignedIn | undefined> {
+	await checkExpiry();
+	const end = await ourTurn();
+	try {
+		if (isLeaving || (adoptFromOtherTab() && isRecent())) return undefined;
+		return await renew(fields);
 	} finally {
-		refreshing = undefined;
+		end();
 	}
 }
 
@@ -163,13 +215,39 @@ export function login(
 ): Promise<SignedIn | undefined> {
 	if (signingIn) return signingIn;
 	if (type !== "local") {
-		refreshing ??= Promise.race([refresh(fields), wait(PATIENCE)]);
+		refreshing ??= Promise.race([
+			refresh(fields).finally(() => {
+				refreshing = undefined;
+			}),
+			wait(PATIENCE),
+		]);
 		return refreshing;
 	}
 	signingIn = signIn(fields).finally(() => {
 		signingIn = undefined;
 	});
 	return signingIn;
+}
+
+/**
+ * Loads the page afresh for who has just signed in. In a browser that keeps no site data a reload
+ * would end the session; there the lobby opens.
+ */
+export function startAfresh(): void {
+	const user = current();
+	if (!user || localStore.outlastsPage("kvToken")) {
+		location.reload();
+		return;
+	}
+	tellSubscribers({ ...user, token: config.token ?? "" });
+	config.navigate("/tournaments");
+}
+
+/** Signs in with a token that came without a log-in of ours. */
+export function enter(token: string): void {
+	adopt({ token });
+	tellTabs("login");
+	startAfresh();
 }
 
 async function detachPush(): Promise<void> {
@@ -184,10 +262,8 @@ export async function logout(redirect = "/tournaments"): Promise<void> {
 	emitter.emit("user:logout");
 	// Detaching needs the session.
 	await Promise.race([detachPush(), wait(FAREWELL)]).catch(console.error);
-	const farewell = http.delete("/auth", { token: stored() });
-	localStore.removeItem("kvToken");
-	localStore.removeItem("refreshToken");
-	delete config.token;
+	const farewell = http.delete("/auth", { token: storedTokens().token });
+	dropTokens();
 	delete config.current;
 	tellTabs("logout");
 	config.navigate(redirect);
@@ -196,104 +272,16 @@ export async function logout(redirect = "/tournaments"): Promise<void> {
 }
 
 /** Ends a session whose token has expired, unless another tab has renewed it. */
-function checkExpiry(): void {
-	const ends = current()?.exp;
-	if (!ends || ends * 1000 > Date.now()) return;
-	if (!adoptFromOtherTab(config.token)) logout();
-}
-
-export const availability = (
-	query: { email: string } | { username: string },
-): Promise<{ exists: boolean }> => http.get("/users/availability", query);
-
-export const register = (account: {
-	email?: string;
-	username?: string;
-	password?: string;
-	confirmPassword?: string;
-}): Promise<unknown> => http.post("/users", account);
-
-/** Asks for a mail with a link that sets a new password. */
-export const reset = (fields: { email: string }): Promise<unknown> =>
-	http.post("/auth/reset", fields);
-
-export const saveReset = (fields: {
-	password: string;
-	resetToken: string;
-}): Promise<unknown> => http.patch("/auth/reset", fields);
-
-export const testResetToken = (resetToken: string): Promise<unknown> =>
-	http.get("/auth/reset", { resetToken });
-
-/** A user's personal record, by the id or a record that has it. */
-export const profile = (
-	user: number | string | { id: number | string },
-): Promise<{ user: object }> =>
-	http.get(`/users/${segment(typeof user === "object" ? user.id : user)}`);
-
-export const verifyProfile = (): Promise<unknown> =>
-	http.patch("/users/verifyProfile", {});
-
-/** Gives the account of a social sign-up its name. */
-export const setUsername = (fields: {
-	confirmationToken: string;
-	username: string;
-}): Promise<{ token: string }> => http.patch("/auth/social", fields);
-
-/** Remembers which affiliate's campaign brought the visitor, by its code or its tournament. */
-export async function attachCampaign({
-	code,
-	tournamentId,
-}: {
-	code?: string;
-	tournamentId?: number | string;
-}): Promise<unknown> {
-	if (tournamentId) {
-		const tournament = Tournament.instance(Number(tournamentId));
-		await tournament.load();
-		const campaignCode = tournament.campaignCode?.trim();
-		return campaignCode ? attachCampaign({ code: campaignCode }) : undefined;
-	}
-	if (!code) return undefined;
-	const { Campaign } = await import("../../kvw/source/models/tillora/campaign");
-	const answer = await Campaign.load("code", { code });
-	if (answer.campaign)
-		localStore.setItem("campaignId", String(answer.campaign.id));
-	return answer;
-}
-
-/** The app's store in the phone's secure key storage. */
-const SECURE_STORE = "kelvane";
-
-/** Keeps a value in the phone's secure storage; what goes wrong is only noted. */
-export async function setSecureStorageValue(
-	key: string,
-	value: string,
-): Promise<void> {
-	if (!key) return;
+async function checkExpiry(): Promise<void> {
+	if (!hasEnded(config.token)) return;
 	try {
-		const store = await globalThis.phoneShell?.openStore?.(SECURE_STORE);
-		if (!store?.set) throw new Error("SS set error, SS not found");
-		await store.set(key, value);
-	} catch (error) {
-		console.warn(error);
+		// It only seems so where the device's clock is ahead.
+		await askServerTime();
+	} catch {
+		// Who is offline will be asked again.
+		return;
 	}
-}
-
-export async function getSecureStorageValue(key: string): Promise<string> {
-	await deviceReady();
-	if (!key) throw new Error("SS retrieval error, missing key");
-	const store = await globalThis.phoneShell?.openStore?.(SECURE_STORE);
-	if (!store?.get) throw new Error("SS get error, SS not found");
-	return store.get(key);
-}
-
-/** Opens the window in which a social network signs the visitor in; "/auth/go" ends it. */
-export function social({ network }: { network: string }): void {
-	if (network !== "facebook" && network !== "google") return;
-	const { origin } = location;
-	const site = origin.includes("ravell") ? `${origin}/games` : origin;
-	window.open(`${site}/social/${network}?success=${site}/auth/go`);
+	if (hasEnded(config.token) && !adoptFromOtherTab()) logout();
 }
 
 checkExpiry();
@@ -301,5 +289,5 @@ setInterval(checkExpiry, MINUTE);
 crossTab("logout", () => location.reload());
 setTimeout(() => {
 	const ends = current()?.exp;
-	if (ends) console.log("The session ends at", new Date(ends * 1000));
-}, 1000);
+	if (ends) console.log("The session ends at", new Date(ends * SECOND));
+}, SECOND);

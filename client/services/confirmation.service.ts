@@ -1,7 +1,7 @@
 import crossTab from "../../kvw/source/services/cross-tab";
 import http from "../../kvw/source/services/http";
 import { segment } from "../../kvw/source/services/request";
-import { login } from "./auth.service";
+import { login, startAfresh } from "./auth.service";
 
 /** What anybody who knows an address may know of its account. */
 export interface ConfirmedUser {
@@ -38,7 +38,7 @@ export function awaitConfirmation(credentials?: Credentials): void {
 			await Promise.race([login("local", newcomer), patience]).catch(() => {
 				// The confirmation's own session serves as well.
 			});
-		location.reload();
+		startAfresh();
 	});
 }
 

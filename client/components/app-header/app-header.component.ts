@@ -30,9 +30,9 @@ import {
 import {
 	current,
 	logout,
-	setSecureStorageValue,
 	subscribe,
 } from "../../services/auth.service";
+import { setSecureStorageValue } from "../../services/secure-storage";
 import type { Request } from "../../services/url-router";
 import template from "./template";
 

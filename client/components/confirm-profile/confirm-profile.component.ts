@@ -11,7 +11,8 @@ import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/translation";
-import { current, profile, verifyProfile } from "../../services/auth.service";
+import { profile, verifyProfile } from "../../services/account-requests";
+import { current } from "../../services/auth.service";
 import { refusalKey, refusalText } from "../../services/refusal";
 import template from "./template";
 

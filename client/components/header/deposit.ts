@@ -1,7 +1,7 @@
 import crossTab from "../../../kvw/source/services/cross-tab";
 import modal, { type Dialog } from "../../../kvw/source/services/modal";
 import { isPhone } from "../../../kvw/source/services/phone-shell";
-import { profile } from "../../services/auth.service";
+import { profile } from "../../services/account-requests";
 import { blurBehind } from "../../services/blur";
 import type { Header } from "./header.component";
 

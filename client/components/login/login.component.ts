@@ -16,10 +16,13 @@ import {
 	Translation,
 } from "../../../kvw/source/services/translation";
 import rules from "../../../shared/validate/user";
+import * as accounts from "../../services/account-requests";
 import * as auth from "../../services/auth.service";
+import { endCampaign } from "../../services/campaign";
 import { awaitConfirmation } from "../../services/confirmation.service";
 import type { Network } from "../../services/native-sign-in";
 import { refusalKey, refusalText } from "../../services/refusal";
+import { getSecureStorageValue } from "../../services/secure-storage";
 import {
 	chooseUsername,
 	onNewcomer,
@@ -39,9 +42,6 @@ export type Field = keyof Registration;
 
 /** What the confirmation's status says at first. */
 type ConfirmationStatus = "pending" | "registered";
-
-/** What a visitor gave up to the server no longer holds once the account is there. */
-const CAMPAIGN_KEYS = ["campaignId", "affiliateRequestId", "affiliateLocale"];
 
 /**
  * The way in: log-in, registration, the wait for the e-mail's confirmation, and the user name that a
@@ -118,7 +118,7 @@ export class Login extends ComponentElement {
 	}
 
 	async #rememberEmail() {
-		const email = await auth.getSecureStorageValue("login").catch(() => "");
+		const email = await getSecureStorageValue("login").catch(() => "");
 		if (!this.email) this.email = email;
 	}
 
@@ -248,7 +248,7 @@ export class Login extends ComponentElement {
 	async validateUsername(value = ""): Promise<void> {
 		this.error = "";
 		if (!this.validate("username", value) || !value.trim()) return;
-		const { exists } = await auth
+		const { exists } = await accounts
 			.availability({ username: value.trim() })
 			// The server looks again when the name is sent.
 			.catch(() => ({ exists: false }));
@@ -267,14 +267,14 @@ export class Login extends ComponentElement {
 		const clean = rules.validateAccount(user);
 		const account = { ...user, ...(typeof clean === "object" && clean) };
 		const isRegistered = await this.#ask(
-			() => auth.register(account).then(() => true),
+			() => accounts.register(account).then(() => true),
 			(failure) => {
 				this.error = refusalKey(failure, "error.");
 				this.#complain();
 			},
 		);
 		if (!isRegistered) return;
-		for (const key of CAMPAIGN_KEYS) localStore.removeItem(key);
+		endCampaign();
 		const { email = "", username, password = "" } = account;
 		awaitConfirmation({ email, password });
 		emitter.emit("user:register", { user: { email, username } });

@@ -65,14 +65,26 @@ test("each link is sent once, and the late answer to an earlier one changes noth
 	await expect.poll(() => heading(page)).toContain("doesn't work any more");
 });
 
-test("a link doesn't move somebody who is signed in to another account", async () => {
-	config.token = "theirs";
+function signIn(email: string) {
+	config.token = `.${btoa(JSON.stringify({ id: 5, email }))}.`;
 	onTestFinished(() => {
 		config.token = undefined;
 	});
+}
+
+test("a link doesn't move somebody who is signed in to another account", async () => {
+	signIn("c@example.org");
+	const { token } = config;
 	patch.mockResolvedValue({ token: "another's" });
 	get.mockResolvedValue({ user: { email: "a+b@example.org" } });
 	const page = await open("1");
 	await expect.poll(() => heading(page)).toBe(texts.already_confirmed.title);
-	expect(config.token).toBe("theirs");
+	expect(config.token).toBe(token);
+});
+
+test("a link that writes the user's address in capitals is confirmed all the same", async () => {
+	signIn("A+B@Example.org");
+	const page = await open("1");
+	await expect.poll(() => heading(page)).toBe(texts.confirmed.title);
+	expect(patch).not.toHaveBeenCalled();
 });

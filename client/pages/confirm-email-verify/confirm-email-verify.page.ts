@@ -12,6 +12,7 @@ import {
 	Translation,
 } from "../../../kvw/source/services/translation";
 import Page from "../../page";
+import { current, startAfresh } from "../../services/auth.service";
 import {
 	type ConfirmedUser,
 	confirm,
@@ -74,18 +75,19 @@ export class ConfirmEmailVerify extends ComponentElement {
 	async confirm(): Promise<void> {
 		const { email = "", token } = this;
 		const link = this.#link;
-		const { current } = config;
+		const user = current();
 		this.status = "";
 		this.user = {};
 		this.render();
-		if (current?.email === email) {
-			this.#show("confirmed", current);
+		// A link may write the address in other letters than its owner did.
+		if (user?.email.toLowerCase() === email.toLowerCase()) {
+			this.#show("confirmed", user);
 			return;
 		}
 		const isPresent = () => link === this.#link;
 		try {
 			const answer = await confirm(email, token);
-			if (answer.token && !config.token) this.#enter(answer.token);
+			if (answer.token && !current()) this.#enter(answer.token);
 			// A link must not move somebody who is signed in to another account.
 			else if (answer.token) await this.#showConfirmed(email, isPresent);
 			else if (isPresent()) this.#show("invalid");
@@ -115,7 +117,7 @@ export class ConfirmEmailVerify extends ComponentElement {
 		adopt({ token });
 		crossTab("emailConfirmed", Math.random());
 		crossTab("login", Math.random());
-		location.reload();
+		startAfresh();
 	}
 }
 

@@ -10,7 +10,7 @@ import {
 } from "../../../kvw/source/services/translation";
 import rules from "../../../shared/validate/user";
 import Page from "../../page";
-import { reset } from "../../services/auth.service";
+import { reset } from "../../services/account-requests";
 import { refusalKey, refusalText } from "../../services/refusal";
 import template from "./template";
 

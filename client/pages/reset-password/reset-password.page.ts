@@ -12,7 +12,7 @@ import {
 } from "../../../kvw/source/services/translation";
 import rules from "../../../shared/validate/user";
 import Page from "../../page";
-import { saveReset, testResetToken } from "../../services/auth.service";
+import { saveReset, testResetToken } from "../../services/account-requests";
 import { isReasoned, refusalKey } from "../../services/refusal";
 import template from "./template";
 

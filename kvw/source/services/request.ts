@@ -21,6 +21,21 @@ export const request: typeof fetch = async (...args) => {
 export const isUnanswered = (error: unknown): boolean =>
 	unanswered.has(error as object);
 
+/** People wait no longer than this for an answer. */
+const PATIENCE = 30_000;
+
+/** An answer that somebody waits for. One that never comes fails like a request without an answer. */
+export function inTime<T>(answer: Promise<T>): Promise<T> {
+	return new Promise((resolve, reject) => {
+		const timer = setTimeout(() => {
+			const error = new DOMException("No answer in time", "TimeoutError");
+			unanswered.add(error);
+			reject(error);
+		}, PATIENCE);
+		answer.then(resolve, reject).finally(() => clearTimeout(timer));
+	});
+}
+
 /** An answer that the service can't have meant: a web page, a part of its JSON, nothing at all. */
 export class StrayAnswer extends Error {
 	override name = "StrayAnswer";

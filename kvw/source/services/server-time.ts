@@ -1,4 +1,5 @@
 import http from "./http";
+import { inTime } from "./request";
 
 /** Milliseconds by which the server's clock is ahead of this device's. */
 let ahead = 0;
@@ -31,7 +32,7 @@ const read = (time: string): number =>
 
 async function ask(): Promise<void> {
 	const askedAt = Date.now();
-	const { time } = await http.get<{ time: string }>("/ping");
+	const { time } = await inTime(http.get<{ time: string }>("/ping"));
 	learnServerTime(read(time), askedAt);
 }
 

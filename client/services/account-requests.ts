@@ -1,0 +1,45 @@
+import http from "../../kvw/source/services/http";
+import { inTime, segment } from "../../kvw/source/services/request";
+
+// What the auth API does for accounts, apart from signing in and out.
+
+export const availability = (
+	query: { email: string } | { username: string },
+): Promise<{ exists: boolean }> =>
+	inTime(http.get("/users/availability", query));
+
+export const register = (account: {
+	email?: string;
+	username?: string;
+	password?: string;
+	confirmPassword?: string;
+}): Promise<unknown> => inTime(http.post("/users", account));
+
+/** Asks for a mail with a link that sets a new password. */
+export const reset = (fields: { email: string }): Promise<unknown> =>
+	inTime(http.post("/auth/reset", fields));
+
+export const saveReset = (fields: {
+	password: string;
+	resetToken: string;
+}): Promise<unknown> => inTime(http.patch("/auth/reset", fields));
+
+export const testResetToken = (resetToken: string): Promise<unknown> =>
+	inTime(http.get("/auth/reset", { resetToken }));
+
+/** A user's personal record, by the id or a record that has it. */
+export const profile = (
+	user: number | string | { id: number | string },
+): Promise<{ user: object }> =>
+	inTime(
+		http.get(`/users/${segment(typeof user === "object" ? user.id : user)}`),
+	);
+
+export const verifyProfile = (): Promise<unknown> =>
+	inTime(http.patch("/users/verifyProfile", {}));
+
+/** Gives the account of a social sign-up its name. */
+export const setUsername = (fields: {
+	confirmationToken: string;
+	username: string;
+}): Promise<{ token: string }> => inTime(http.patch("/auth/social", fields));
