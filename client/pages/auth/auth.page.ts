@@ -12,6 +12,7 @@ import {
 } from "../../../kvw/source/services/translation";
 import confirmProfile from "../../components/confirm-profile/confirm-profile.component";
 import Page from "../../page";
+import { current, startAfresh } from "../../services/auth.service";
 import template from "./template";
 
 /** So long a log-in's own messages reach the other tabs before the page loads afresh. */
@@ -60,18 +61,15 @@ export class AuthPage extends ComponentElement {
 			this.render();
 		});
 		this.addEventListener("registered:user", () =>
-			setTimeout(() => location.reload(), PAUSE),
+			setTimeout(startAfresh, PAUSE),
 		);
 	}
 
 	override attached() {
 		this.tab ??= "login";
-		const user = config.current;
-		if (!user) return;
-		if (user.confirmDetails) {
-			delete user.confirmDetails;
-			this.#askForDetails();
-		} else config.navigate("/tournaments");
+		const user = current();
+		if (user?.confirmDetails) this.#askForDetails();
+		else if (user) config.navigate("/tournaments");
 	}
 
 	override detached() {

@@ -1,13 +1,13 @@
 import "../../components/confirmation-status/confirmation-status.component";
 import "../../components/login/login.component";
 import { $ } from "../../../kvw/source/lib/template";
-import { config } from "../../../kvw/source/services/config";
+import { current } from "../../services/auth.service";
 import type { AuthPage } from "./auth.page";
 import css from "./style.css?inline";
 
 function content({ confirmationStatus, email, state, tab }: AuthPage) {
 	// Whoever is signed in goes on to another page.
-	if (config.current) return null;
+	if (current()) return null;
 	if (tab === "register" && email)
 		return $("kv-confirmation-status", {
 			email,
