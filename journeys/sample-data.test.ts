@@ -219,9 +219,14 @@ const gameCalls = (): Call[] => [
 
 /** The user's own entries: the line-ups of others stay hidden until they play. */
 const ownTeams = (userId: number): Call[] => {
-	const { fantasyTeams, gameweeks } = services.world.game;
+	const { fantasyTeams, gameweeks, tournaments } = services.world.game;
+	const edit = { round: "editable", context: "edit" };
 	return [
 		["FantasyTeam", "relevant"],
+		...fantasyTeams
+			.where("userId", userId)
+			.filter((team) => tournaments.need(team.tournamentId).lateJoin)
+			.map(({ id }): Call => ["FantasyTeam", id, edit]),
 		...fantasyTeams
 			.where("userId", userId)
 			.flatMap(({ id }): Call[] => [
@@ -271,6 +276,11 @@ test("what a player reads", async () => {
 	await signIn("anna@example.com");
 	expect(await faultsOf("game", [...gameCalls(), ...ownTeams(5)])).toEqual([]);
 	expect(await faultsOf("wallet", walletCalls)).toEqual([]);
+}, 120_000);
+
+test("what somebody reads who has made transfers", async () => {
+	await signIn("marcus@example.com");
+	expect(await faultsOf("game", ownTeams(3))).toEqual([]);
 }, 120_000);
 
 test("what an administrator reads", async () => {
