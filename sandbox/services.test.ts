@@ -223,26 +223,30 @@ test("log-ins are refused for their own reasons", async () => {
 	expect(tries.slice(3)).toEqual(["user.invalid_login", "user.login_5"]);
 });
 
-test("a refresh token counts once, but for tabs that share it", async () => {
+test("a refresh token counts once, whatever comes with it", async () => {
 	const { body } = await logIn({
 		email: "anna@example.com",
 		password: "Kelvane1",
 	});
-	const refresh = (refreshToken: string) =>
-		call(`${services.auth}/auth`, { method: "PATCH", body: { refreshToken } });
-	const next = await refresh(body.refreshToken);
-	const otherTab = await refresh(body.refreshToken);
-	expect(otherTab.body.refreshToken).toBe(next.body.refreshToken);
-	await control("POST clock", { by: 31_000 });
-	expect((await refresh(body.refreshToken)).body.error).toBe(
-		"user.invalid_login",
-	);
-	const { token, refreshToken } = next.body;
-	await call(`${services.auth}/auth`, { method: "DELETE", token, body: {} });
-	expect((await refresh(refreshToken)).status).toBe(401);
-	expect((await call(`${services.game}/notifications`, { token })).status).toBe(
-		401,
-	);
+	const refresh = (tokens: object) =>
+		call(`${services.auth}/auth`, { method: "PATCH", body: tokens });
+	const { refreshToken, token } = body;
+	const next = await refresh({ refreshToken, token });
+	expect(next.status).toBe(200);
+	const again = await refresh({ refreshToken, token: next.body.token });
+	expect(again.body.error).toBe("user.invalid_login");
+	// A social sign-in brings no refresh token.
+	const { body: last } = await refresh({ token: next.body.token });
+	await call(`${services.auth}/auth`, {
+		method: "DELETE",
+		token: last.token,
+		body: {},
+	});
+	expect((await refresh({ refreshToken: last.refreshToken })).status).toBe(401);
+	const { status } = await call(`${services.game}/notifications`, {
+		token: last.token,
+	});
+	expect(status).toBe(401);
 });
 
 test("registering leads over the mail's link to a signed-in user", async () => {

@@ -18,10 +18,8 @@ export interface Session {
 	signOutAt?: string;
 	/** In the login token. */
 	$key: string;
+	/** Serves once. */
 	$refreshToken?: string;
-	/** The refresh token before the present one, for tabs that had not heard of the new one. */
-	$oldToken?: string;
-	$oldTokenUntil?: number;
 }
 
 declare module "../frame/records" {
@@ -39,7 +37,6 @@ export interface LoginToken {
 
 const TOKEN_LIFE = HOUR;
 const REFRESH_LIFE = 30 * DAY;
-const OLD_TOKEN_LIFE = 30 * SECOND;
 
 /** The token that proves a session, with what the client shows of its user. */
 export function loginToken(
@@ -123,38 +120,25 @@ function logIn(call: Call): object {
 	return signedIn(world, account, openSession(call, account));
 }
 
+/** Goes on with the session of a refresh token; without one, with that of the login token. */
 function refresh(call: Call): object {
 	const { world, body } = call;
 	const { sessions, accounts } = world.auth;
-	const now = world.clock.now();
-	const given = body.refreshToken;
-	const session = given
-		? sessions.find(
-				(one) =>
-					one.$refreshToken === given ||
-					(one.$oldToken === given && (one.$oldTokenUntil ?? 0) > now),
-			)
-		: undefined;
+	const { refreshToken } = body;
 	const token = validToken(world, body.token);
-	const account = accounts.get(session?.accountId ?? token?.id);
-	const old = session && now - Date.parse(session.signInAt) > REFRESH_LIFE;
-	if (!account || account.lockedAt || session?.signOutAt || old) {
+	const own = token && sessions.where("$key", token.session)[0];
+	const session = refreshToken
+		? sessions.find((one) => one.$refreshToken === refreshToken)
+		: own;
+	// A session from before a restart is unknown here, and goes on.
+	const id = session?.accountId ?? (own ? undefined : token?.id);
+	const account = accounts.get(id);
+	const age = session ? world.clock.now() - Date.parse(session.signInAt) : 0;
+	const isOver = session?.signOutAt || age > REFRESH_LIFE;
+	if (!account || account.lockedAt || isOver)
 		return refuse("user.invalid_login", {}, 401);
-	}
-	const known = session ?? (token && sessions.where("$key", token.session)[0]);
-	if (!known) return signedIn(world, account, openSession(call, account));
-	if (given && known.$oldToken === given) {
-		// Another tab has just refreshed: both go on with what that one got.
-		return {
-			...account,
-			token: loginToken(world, account, known),
-			refreshToken: known.$refreshToken,
-		};
-	}
-	known.$oldToken = known.$refreshToken;
-	known.$oldTokenUntil = now + OLD_TOKEN_LIFE;
 	account.lastSeen = world.clock.time();
-	return signedIn(world, account, known);
+	return signedIn(world, account, session ?? openSession(call, account));
 }
 
 function logOut(call: Call): void {

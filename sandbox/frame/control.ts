@@ -117,6 +117,7 @@ export function control(
 		"POST reset": () => {
 			faults.clear();
 			log.length = 0;
+			sockets.forget();
 			world.reset();
 			return {};
 		},

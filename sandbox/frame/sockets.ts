@@ -5,7 +5,7 @@ import { MINUTE } from "./clock";
 import { withoutSecrets } from "./reply";
 import type { Receiver, World } from "./world";
 
-/** Somewhat more than the longest gap after which a page asks for a replay. */
+/** Somewhat more than the longest break after which a page asks for what it has missed. */
 const KEPT = 10 * MINUTE;
 
 interface Sent {
@@ -48,6 +48,11 @@ export class Sockets {
 		this.#cutUntil = Date.now() + duration;
 		// Closing the transport looks like a lost network, after which pages come back.
 		for (const socket of this.#all()) socket.conn.close();
+	}
+
+	/** Nobody hears again of what happened before the data were put back. */
+	forget(): void {
+		this.#sent = [];
 	}
 
 	/** The rooms held, with the number of pages in each. */
@@ -101,7 +106,7 @@ export class Sockets {
 			(name ? all.to(name) : all).emit(event, clean);
 		}
 		if (to.room === undefined || !name) return;
-		const at = Date.now();
+		const at = this.#world.clock.now();
 		this.#sent.push({ at, room: name, event, data: clean });
 		const first = this.#sent.findIndex((sent) => sent.at > at - KEPT);
 		if (first > 0) this.#sent.splice(0, first);

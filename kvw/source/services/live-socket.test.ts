@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { config } from "./config";
 import emitter from "./emitter";
 import { LiveSocket } from "./live-socket";
+import { learnServerTime } from "./server-time";
 
 let server: Server;
 let client: Socket;
@@ -76,7 +77,7 @@ test("the server hears who we are and, after a break, each held room once", asyn
 	]);
 
 	const at = Date.now();
-	await cut(60_000);
+	await cut(5000);
 	// Within the second of its last leave, which the server no longer needs.
 	live.joinRoom("chat/kelvane/1");
 	await pause(50);
@@ -87,14 +88,27 @@ test("the server hears who we are and, after a break, each held room once", asyn
 		"join chat/kelvane/1",
 	];
 	expect(events()).toEqual(back);
-	vi.advanceTimersByTime(3000);
+	vi.advanceTimersByTime(1000);
 	await until(() => heard.length === 5);
 	expect(heard[4]?.[0]).toBe("live:replay");
 	expect(heard[4]?.[1].at).toBeLessThanOrEqual(at);
 });
 
+test("two breaks in a row lose nothing, and the server hears its own time", async () => {
+	await until(() => client.connected);
+	const at = Date.now();
+	await cut(5000);
+	await cut(5000);
+	const HOUR = 3_600_000;
+	learnServerTime(Date.now() + HOUR, Date.now());
+	vi.advanceTimersByTime(1000);
+	await until(() => events().includes("live:replay"));
+	learnServerTime(Date.now(), Date.now());
+	const replays = heard.filter(([name]) => name === "live:replay");
+	expect(replays).toEqual([["live:replay", { at: at + HOUR }]]);
+});
+
 test.each([
-	{ minutes: 0.2, replays: 0, reloads: 0 },
 	{ minutes: 7.8, replays: 1, reloads: 0 },
 	{ minutes: 10, replays: 0, reloads: 1 },
 ])(
@@ -104,7 +118,7 @@ test.each([
 		emitter.on("socket:reload", reload);
 		await until(() => client.connected);
 		await cut(minutes * 60_000);
-		vi.advanceTimersByTime(3000);
+		vi.advanceTimersByTime(1000);
 		await pause(50);
 		emitter.off("socket:reload", reload);
 		expect(events().filter((name) => name === "live:replay")).toHaveLength(

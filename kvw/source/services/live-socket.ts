@@ -1,13 +1,15 @@
 import type { Socket } from "socket.io-client";
 import { config } from "./config";
 import emitter from "./emitter";
+import { serverNow } from "./server-time";
 
 type Handler<T = never> = (data: T) => unknown;
 
 const LEAVE_AFTER = 1000;
-const CHECK_AFTER = 3000;
+/** So long after a connection the server has taken in who we are and which rooms are held. */
+const CATCH_UP_AFTER = 1000;
 const CONNECT_AGAIN_AFTER = 1000;
-const REPLAY_ABOVE = 25_000;
+/** The server keeps no older news. */
 const RELOAD_ABOVE = 8 * 60_000;
 
 /**
@@ -21,13 +23,16 @@ export class LiveSocket {
 	readonly #holders = new Map<string, number>();
 	#leaving?: Set<string>;
 	#leaveTimer?: ReturnType<typeof setTimeout>;
-	#checkTimer?: ReturnType<typeof setTimeout>;
+	#catchUpTimer?: ReturnType<typeof setTimeout>;
 	#lastHeartbeat = Date.now();
+	/** The last heartbeat before the break whose news are still missing. */
+	#missingSince?: number | undefined;
 
 	constructor(socket: Socket) {
 		this.#socket = socket;
 		socket.on("connect", () => this.#connected());
 		socket.on("disconnect", (reason) => this.#disconnected(reason));
+		socket.on("connect_error", () => this.#miss());
 		socket.onAny((name: string, data: unknown) => this.#receive(name, data));
 		socket.io.on("ping", () => {
 			this.#lastHeartbeat = Date.now();
@@ -95,25 +100,31 @@ export class LiveSocket {
 		// The server knows nothing of the last connection's rooms.
 		clearTimeout(this.#leaveTimer);
 		this.#leaving = undefined;
+		this.#lastHeartbeat = Date.now();
 		this.#announce();
 		for (const room of this.#holders.keys()) this.#send("join", { room });
-		this.#checkTimer = setTimeout(() => this.#checkGap(), CHECK_AFTER);
+		if (this.#missingSince !== undefined)
+			this.#catchUpTimer = setTimeout(() => this.#catchUp(), CATCH_UP_AFTER);
 	}
 
 	#disconnected(reason: string): void {
-		clearTimeout(this.#checkTimer);
+		this.#miss();
 		// After this one alone the client doesn't come back by itself.
 		if (reason === "io server disconnect")
 			setTimeout(() => this.#socket.connect(), CONNECT_AGAIN_AFTER);
 	}
 
-	/** After a short absence the server sends again what was missed, after a long one the screens load afresh. */
-	#checkGap(): void {
-		const at = this.#lastHeartbeat;
-		this.#lastHeartbeat = Date.now();
-		const gap = this.#lastHeartbeat - at;
+	#miss(): void {
+		clearTimeout(this.#catchUpTimer);
+		this.#missingSince ??= this.#lastHeartbeat;
+	}
+
+	/** After a short break the server sends again what was missed, after a long one the screens load afresh. */
+	#catchUp(): void {
+		const gap = Date.now() - (this.#missingSince ?? Date.now());
+		this.#missingSince = undefined;
 		if (gap > RELOAD_ABOVE) emitter.emit("socket:reload", { timeout: true });
-		else if (gap > REPLAY_ABOVE) this.#socket.emit("live:replay", { at });
+		else this.#socket.emit("live:replay", { at: serverNow() - gap });
 	}
 
 	#receive(name: string, data: unknown): void {
