@@ -219,10 +219,14 @@ const gameCalls = (): Call[] => [
 
 /** The user's own entries: the line-ups of others stay hidden until they play. */
 const ownTeams = (userId: number): Call[] => {
-	const { fantasyTeams, gameweeks, tournaments } = services.world.game;
+	const { fantasyTeams, gameweeks, tournaments, savedTeams } =
+		services.world.game;
 	const edit = { round: "editable", context: "edit" };
 	return [
 		["FantasyTeam", "relevant"],
+		...savedTeams
+			.where("$userId", userId)
+			.map(({ id }): Call => ["SavedTeam", id]),
 		...fantasyTeams
 			.where("userId", userId)
 			.filter((team) => tournaments.need(team.tournamentId).lateJoin)

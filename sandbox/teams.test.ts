@@ -440,6 +440,36 @@ test("a private tournament can be read by its number, and entered with its own i
 	);
 });
 
+test("a line-up is kept for its owner, with gaps and whatever it costs", async () => {
+	const [tournament] = await control("POST tournaments", {
+		sport: "football",
+		players,
+		offers: [{ gameType: "five_a_side" }],
+	});
+	const token = await signIn("anna");
+	const address = `${services.game}/saved_teams`;
+	const save = (chosen: Sent[], by = token) => {
+		const sent = body(chosen, { savedTeam: { id: -1, name: "Two" } });
+		Object.assign(sent.fantasyPlayerCollection, { gameType: "five_a_side" });
+		return call(address, { method: "POST", token: by, body: sent });
+	};
+	const two = picks({ f: [102], c: 104 });
+	for (const wrong of [[], [...two, ...two], picks({ c: 1 })]) {
+		expect((await save(wrong)).body.error).toBe("fantasy_team.invalid_lineup");
+	}
+	expect((await save(two, "-")).status).toBe(401);
+	const { savedTeam } = (await save(two)).body;
+	const list = (await call(`${address}?favourite=false`, { token })).body;
+	expect(list).toMatchObject({
+		savedTeams: [{ id: savedTeam.id, name: "Two" }],
+		total: 1,
+		playerCounts: { [savedTeam.id]: 2 },
+	});
+	const path = `${address}/${savedTeam.id}?tournament_id=${tournament.id}`;
+	expect((await call(path, { token })).body.fantasyPlayers).toMatchObject(two);
+	expect((await call(path, { token: await signIn("ella") })).status).toBe(403);
+});
+
 test("who makes several equal tournaments pays for each", async () => {
 	const [tournament] = await control("POST tournaments", {
 		sport: "football",
