@@ -37,7 +37,9 @@ POST   /tokens                {email, age?, left?} signs somebody in: {token, re
                               token was issued and until it ends
 POST   /notifications         {email, kind?, details} writes somebody a notification
 POST   /tournaments           {sport?, startsIn?, offers?, teams?} makes a row of the lobby: seconds until it
-                              starts, fields of its tournaments, names of the entries in each
+                              starts, fields of its tournaments, names of the entries in each;
+                              {players, rounds?} as well: over players, rounds and line-ups of one's own, as the
+                              README shows. Answers the tournaments with their teamIds and invitation token
 DELETE /tournaments           empties the lobby
 POST   /reset                 puts back data, clock and speed, and forgets orders and requests
 `;
