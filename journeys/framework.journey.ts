@@ -119,7 +119,6 @@ test("live rooms outlast a break", async ({ page, control }) => {
 		sent.length = 0;
 		await control.cutSocket(0);
 		await page.clock.fastForward(time);
-		await hears(...greeting);
 	};
 	const greeting = [/^\["user",{"whiteLabel"/, /^\["join",{"room":"fantasy#7"/];
 
@@ -128,11 +127,9 @@ test("live rooms outlast a break", async ({ page, control }) => {
 	await hears(...greeting);
 
 	await cut("01:00");
-	await page.clock.fastForward(3000);
 	await hears(...greeting, /^\["live:replay",{"at":\d+}/);
 
 	await cut("10:00");
-	await page.clock.fastForward(3000);
 	await expect(page.getByText("loaded 2")).toBeVisible();
 	await hears(...greeting);
 

@@ -28,3 +28,33 @@ test("the matches of a running tournament change while people look", async ({
 	await page.getByRole("link", { name: "About" }).first().click();
 	await expect.poll(isFollowed).toBe(false);
 });
+
+test("a match that ends during a short break reads as ended once the connection is back", async ({
+	page,
+	control,
+	expectFailure,
+}) => {
+	expectFailure("WebSocket connection");
+	await page.goto("/tournaments/cricket/admin_created/all/running");
+	await page
+		.getByRole("button", { name: /^Fixtures/ })
+		.first()
+		.click();
+	const matches = page.locator("kv-fixtures kv-match-status");
+	const team = await matches
+		.filter({ hasText: "Live" })
+		.first()
+		.locator(".name")
+		.first()
+		.textContent();
+	const match = matches.filter({ hasText: team ?? "" });
+
+	await control.cutSocket(5000);
+	await control.moveClock(5 * 60 * 60_000);
+	const isFollowed = async () =>
+		Object.keys(await control.rooms()).some((room) =>
+			room.includes("live-results#"),
+		);
+	await expect.poll(isFollowed, { timeout: 30_000 }).toBe(true);
+	await expect(match).not.toContainText("Live", { timeout: 3000 });
+});
