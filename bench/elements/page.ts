@@ -5,8 +5,6 @@ import { plain } from "./plain";
 
 const ROWS = 1000;
 const CHILDREN = 1000;
-const ROUNDS = 15;
-const contestants: Contestant[] = [plain, lit, ours];
 
 /** Frames run when the measurement says so: waiting for the screen is no work. */
 let frames: FrameRequestCallback[] = [];
@@ -54,25 +52,10 @@ const steps: Record<string, (state: State) => State> = {
 	clear: () => ({ rows: [], marked: undefined }),
 };
 
-async function time(work: () => unknown): Promise<number> {
-	await new Promise((resolve) => setTimeout(resolve));
-	const start = performance.now();
-	const done = work();
-	runFrames();
-	await done;
-	runFrames();
-	document.body.getBoundingClientRect();
-	return performance.now() - start;
-}
+type Work = () => unknown;
 
-type Times = Record<string, Record<string, number[]>>;
-
-async function measure(contestant: Contestant, times: Times): Promise<void> {
-	const note = (step: string, value: number) => {
-		times[step] ??= {};
-		const own = times[step];
-		own[contestant.name] = [...(own[contestant.name] ?? []), value];
-	};
+/** All steps of a contestant; what a step needs is prepared before its time is taken. */
+function* workOf(contestant: Contestant): Generator<[name: string, Work]> {
 	const parent = document.createElement("div");
 	document.body.append(parent);
 	const draw = contestant.mount(parent);
@@ -80,36 +63,52 @@ async function measure(contestant: Contestant, times: Times): Promise<void> {
 	let state: State = { rows: [], marked: undefined };
 	for (const [name, step] of Object.entries(steps)) {
 		state = step(state);
-		note(name, await time(() => draw(state)));
+		yield [name, () => draw(state)];
 	}
 	parent.textContent = "";
 	const { addChildren } = contestant;
 	if (addChildren) {
 		let children: ArrayLike<SmallElement> = [];
-		const add = () => {
-			children = addChildren(parent, CHILDREN);
-			return children[CHILDREN - 1]?.updateComplete;
-		};
-		note("1,000 child elements", await time(add));
+		yield [
+			"1,000 child elements",
+			() => {
+				children = addChildren(parent, CHILDREN);
+				return children[CHILDREN - 1]?.updateComplete;
+			},
+		];
 		const ten = Array.from(children).slice(0, 10);
-		const change = () => {
-			for (const child of ten) child.label = "changed";
-			return ten.at(-1)?.updateComplete;
-		};
-		note("change ten of them", await time(change));
+		yield [
+			"change ten of them",
+			() => {
+				for (const child of ten) child.label = "changed";
+				return ten.at(-1)?.updateComplete;
+			},
+		];
 	}
 	parent.remove();
 }
 
-async function run(): Promise<Times> {
-	await measureAll({});
-	const times: Times = {};
-	for (let round = 0; round < ROUNDS; round++) await measureAll(times);
-	return times;
-}
+const contestants: Contestant[] = [plain, lit, ours];
+let running: Generator<[name: string, Work]>;
+let work: Work = () => {};
 
-async function measureAll(times: Times): Promise<void> {
-	for (const contestant of contestants) await measure(contestant, times);
-}
-
-Object.assign(window, { run });
+Object.assign(window, {
+	contestants: contestants.map(({ name }) => name),
+	start(index: number) {
+		running = workOf(contestants[index] as Contestant);
+	},
+	/** Prepares the next step and gives its name; nothing when there is none. */
+	prepare(): string | undefined {
+		const { value, done } = running.next();
+		if (done) return undefined;
+		work = value[1];
+		return value[0];
+	},
+	async run() {
+		const done = work();
+		runFrames();
+		await done;
+		runFrames();
+		document.body.getBoundingClientRect();
+	},
+});

@@ -1,9 +1,13 @@
 import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { chromium } from "playwright-core";
+import { type CDPSession, chromium, type Page } from "playwright-core";
 import { build } from "vite";
 import { findChromium } from "../../scripts/chromium.mjs";
+
+/** The first rounds only bring the code up to speed. */
+const WARM_UP = 2;
+const ROUNDS = 15;
 
 type Times = Record<string, Record<string, number[]>>;
 
@@ -28,6 +32,46 @@ async function bundle(directory: string): Promise<string> {
 	return join(directory, "page.js");
 }
 
+/**
+ * The processor's own time for a piece of work in ms, whatever else the machine does: scripts, styles
+ * and layout, but no painting.
+ */
+function stopwatch(devtools: CDPSession) {
+	const now = async () => {
+		const { metrics } = await devtools.send("Performance.getMetrics");
+		const seconds = (wanted: string) =>
+			metrics.find(({ name }) => name === wanted)?.value ?? Number.NaN;
+		return (seconds("TaskDuration") - seconds("TaskOtherDuration")) * 1000;
+	};
+	return async (work: () => Promise<unknown>) => {
+		const start = await now();
+		await work();
+		return (await now()) - start;
+	};
+}
+
+async function measureAll(page: Page, devtools: CDPSession): Promise<Times> {
+	const times: Times = {};
+	const time = stopwatch(devtools);
+	const names = await page.evaluate<string[]>("contestants");
+	for (let round = -WARM_UP; round < ROUNDS; round++) {
+		for (const [index, name] of names.entries()) {
+			await page.evaluate(`start(${index})`);
+			await devtools.send("HeapProfiler.collectGarbage");
+			let step = await page.evaluate<string | undefined>("prepare()");
+			while (step) {
+				const value = await time(() => page.evaluate("run()"));
+				times[step] ??= {};
+				const own = (times[step] as Times[string]) ?? {};
+				own[name] ??= [];
+				if (round >= 0) own[name].push(value);
+				step = await page.evaluate<string | undefined>("prepare()");
+			}
+		}
+	}
+	return times;
+}
+
 async function measure(script: string): Promise<Times> {
 	const browser = await chromium.launch({ executablePath: findChromium() });
 	try {
@@ -40,7 +84,9 @@ async function measure(script: string): Promise<Times> {
 		);
 		await page.goto("http://bench.localhost/");
 		await page.addScriptTag({ path: script });
-		return await page.evaluate<Times>("run()");
+		const devtools = await page.context().newCDPSession(page);
+		await devtools.send("Performance.enable", { timeDomain: "threadTicks" });
+		return await measureAll(page, devtools);
 	} finally {
 		await browser.close();
 	}
