@@ -13,7 +13,7 @@ import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/translation";
-import { subscribe } from "../../services/auth.service";
+import { subscribe, unsubscribe } from "../../services/auth.service";
 import type { Request } from "../../services/url-router";
 import template from "./template";
 
@@ -27,7 +27,7 @@ const routes: Readonly<Record<string, string>> = {
 
 /**
  * The phone's bottom bar: tabs for the main sections, or for a guest the brand and a way to ask for
- * help. It lives as long as the page.
+ * help.
  *
  * @attr {String} logo address or asset path of the brand's logo
  */
@@ -45,20 +45,25 @@ export class AppFooter extends ComponentElement {
 
 	override created() {
 		this.currentRoute = ROUTER.current?.name;
-		emitter.on("route:changed", ({ path }: Request) => {
-			this.currentRoute = ROUTER.routeFor(path)?.name;
-			this.render();
-		});
-		subscribe(() => this.reload());
 	}
 
 	override attached() {
+		this.listen(emitter, "route:changed", ({ path }: Request) => {
+			this.currentRoute = ROUTER.routeFor(path)?.name;
+			this.render();
+		});
+		const reload = () => this.reload();
+		subscribe(reload);
+		this.whileAttached(() => unsubscribe(reload));
 		this.reload();
 	}
 
 	/** Without an answer the bar stays that of a guest. */
 	reload() {
-		User.load("@me").then(() => this.render(), console.warn);
+		this.latest("user", User.load("@me")).then(
+			() => this.render(),
+			console.warn,
+		);
 	}
 
 	/** Who is signed in, as the games know him. */

@@ -9,7 +9,6 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { bound } from "../../../kvw/source/lib/util";
 import { Account } from "../../../kvw/source/models/tillora/account";
 import { User } from "../../../kvw/source/models/tillora/user";
 import emitter from "../../../kvw/source/services/emitter";
@@ -31,17 +30,22 @@ import {
 	current,
 	logout,
 	subscribe,
+	unsubscribe,
 } from "../../services/auth.service";
 import { setSecureStorageValue } from "../../services/secure-storage";
 import type { Request } from "../../services/url-router";
 import template from "./template";
 
+interface Count {
+	count: number;
+}
+
 /** Where somebody who isn't signed in may go. */
 const open = ["login", "terms", "about"];
 
 /**
- * The phone's top bar: the way back or the logo, the title of the page, and a menu. It lives as long
- * as the page, and keeps the router's way back.
+ * The phone's top bar: the way back or the logo, the title of the page, and a menu. It keeps the
+ * router's way back.
  *
  * Custom properties: `--app-header-verification-link-display`.
  *
@@ -60,35 +64,41 @@ export class AppHeader extends ComponentElement {
 	locales: string[] = [];
 	popupOpen = false;
 
+	/** The open menu's place among what Back closes. */
+	#layer?: (() => void) | undefined;
+
 	override created() {
 		const present = ROUTER.current;
 		if (present) ROUTER.root(present);
-		emitter
-			.on("route:changed", this.#follow)
-			.on("notifications:count", ({ count }: { count: number }) => {
-				this.notificationsCount = count;
-				this.render();
-			})
-			.on("button:clicked", () => this.#close());
-		document.addEventListener("click", () => this.#close());
-		subscribe(() => this.reload());
 	}
 
 	override attached() {
-		webSocket
-			.on("accounts:my", this.takeAccount)
-			.on("verifications:status", this.takeAccount)
-			.on("notifications:count", followUnread)
-			.on("notifications:item", followUnread);
+		const close = () => this.#toggle(false);
+		const merge = (data: object) => this.takeAccount(data);
+		this.listen(emitter, "route:changed", this.#follow)
+			.listen(emitter, "notifications:count", ({ count }: Count) => {
+				this.notificationsCount = count;
+				this.render();
+			})
+			.listen(emitter, "button:clicked", close)
+			.listen(document, "click", close)
+			.listen(window, "keydown", ({ defaultPrevented, key }: KeyboardEvent) => {
+				if (key === "Escape" && !defaultPrevented) close();
+			})
+			.listen(webSocket, "accounts:my verifications:status", merge)
+			.listen(
+				webSocket,
+				"notifications:count notifications:item",
+				followUnread,
+			);
+		const reload = () => this.reload();
+		subscribe(reload);
+		this.whileAttached(() => unsubscribe(reload));
 		this.reload();
 	}
 
 	override detached() {
-		webSocket
-			.off("accounts:my", this.takeAccount)
-			.off("verifications:status", this.takeAccount)
-			.off("notifications:count", followUnread)
-			.off("notifications:item", followUnread);
+		this.#toggle(false);
 	}
 
 	/** Keeps the way back: a page that has only changed its parameters is no step. */
@@ -104,7 +114,7 @@ export class AppHeader extends ComponentElement {
 
 	/** Goes to a named route; with `root`, the way back begins anew there. */
 	go(route: string, root = false) {
-		if (!this.user && !open.includes(route)) return;
+		if (!this.current && !open.includes(route)) return;
 		ROUTER.go(route);
 		const present = root && ROUTER.current;
 		if (present) ROUTER.root(present);
@@ -119,29 +129,32 @@ export class AppHeader extends ComponentElement {
 
 	togglePopup(event: Event) {
 		event.stopPropagation();
-		this.popupOpen = !this.popupOpen;
-		this.render();
+		this.#toggle(!this.popupOpen);
 	}
 
-	#close() {
-		if (!this.popupOpen) return;
-		this.popupOpen = false;
+	#toggle(isOpen: boolean) {
+		if (isOpen === this.popupOpen) return;
+		this.popupOpen = isOpen;
+		this.#layer?.();
+		this.#layer = isOpen
+			? ROUTER.layer?.(() => this.#toggle(false))
+			: undefined;
 		this.render();
 	}
 
 	/** Loads what the menu shows. What fails to load leaves it as it is. */
 	reload(params?: { $reload?: boolean }) {
+		const show = () => this.render();
 		if (this.current) {
-			loadWalletUser(params).then(() => this.render(), console.warn);
+			this.latest("user", loadWalletUser(params)).then(show, console.warn);
 			countUnread().catch(console.warn);
 		}
-		offeredLocales().then((locales) => {
-			this.locales = locales;
+		this.latest("languages", offeredLocales()).then((locales) => {
+			this.locales = locales ?? this.locales;
 			this.render();
 		}, console.warn);
 	}
 
-	@bound
 	takeAccount(data: object) {
 		Account.resolve(data);
 		this.render();
@@ -169,7 +182,7 @@ export class AppHeader extends ComponentElement {
 		logout("/login");
 	}
 
-	/** The wallet's record of who is signed in; without it the bar is that of a guest. */
+	/** The wallet's record of who is signed in, once it has arrived. */
 	get user(): User | undefined {
 		return User.current;
 	}

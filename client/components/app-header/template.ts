@@ -40,23 +40,24 @@ export default (header: AppHeader) => {
 	const about = entry("about", "about");
 
 	const menu = () =>
-		user
+		current
 			? [
 					$("div", { key: "user", class: "user" }, [
-						$("b", {}, [current?.username]),
-						` (id: ${current?.id})`,
-						$(
-							"kv-link",
-							{
-								class: ["verification", user.status],
-								href: header.link("user-verification"),
-							},
-							[
-								header.t(
-									`@verification_statuses.${header.userSwitch(user.status)}`,
-								),
-							],
-						),
+						$("b", {}, [current.username]),
+						` (id: ${current.id})`,
+						user &&
+							$(
+								"kv-link",
+								{
+									class: ["verification", user.status],
+									href: header.link("user-verification"),
+								},
+								[
+									header.t(
+										`@verification_statuses.${header.userSwitch(user.status)}`,
+									),
+								],
+							),
 					]),
 					language,
 					entry("my-notifications", "notifications", "ui--notification"),
@@ -98,7 +99,7 @@ export default (header: AppHeader) => {
 							key: "logo",
 							class: "plain logo",
 							type: "button",
-							disabled: !user,
+							disabled: !current,
 							"aria-label": header.t("routes.tournaments"),
 							"(click)": () => header.go("tournaments", true),
 						},

@@ -31,14 +31,10 @@ export class Footer extends ComponentElement {
 	declare t: Translate;
 	declare logo: string | undefined;
 
-	readonly #draw = () => this.render();
-
 	override attached() {
-		subscribe(this.#draw);
-	}
-
-	override detached() {
-		unsubscribe(this.#draw);
+		const draw = () => this.render();
+		subscribe(draw);
+		this.whileAttached(() => unsubscribe(draw));
 	}
 
 	get isSignedIn(): boolean {

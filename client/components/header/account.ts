@@ -77,11 +77,14 @@ export const panel = (header: Header) => {
 
 	const account = (): Child[] => [
 		entry("cashier", "ui--cashier", go("/cashier")),
-		placed("kv-balance-detailed", {
-			account: user?.mainAccount,
-			"grid-view": true,
-		}),
-		!kvwConfig.isDepositCashoutDisabled() &&
+		// What the wallet knows; all else is there without it.
+		user &&
+			placed("kv-balance-detailed", {
+				account: user.mainAccount,
+				"grid-view": true,
+			}),
+		user &&
+			!kvwConfig.isDepositCashoutDisabled() &&
 			customElements.get("kv-deposit") &&
 			$("kv-button", { accent: true, "(click)": () => header.deposit() }, [
 				t("deposit"),
@@ -92,7 +95,6 @@ export const panel = (header: Header) => {
 			$("kv-lang", {
 				locale: kvwConfig.lang,
 				locales: JSON.stringify(header.locales),
-				"(click)": () => screen.isMobile && close(),
 			}),
 		]),
 		!screen.isDevice &&
@@ -152,14 +154,12 @@ export const panel = (header: Header) => {
 							[t("log_out")],
 						),
 					]),
-					user &&
-						$("kv-tabs", { key: "tabs", "bottom-bordered": true }, [
-							tab("account_info"),
-							tab("notification", unread(header)),
-						]),
-					user && activeTab === "account_info" && account(),
-					user &&
-						activeTab === "notification" &&
+					$("kv-tabs", { key: "tabs", "bottom-bordered": true }, [
+						tab("account_info"),
+						tab("notification", unread(header)),
+					]),
+					activeTab === "account_info" && account(),
+					activeTab === "notification" &&
 						$("kv-notifications", { key: "notifications" }),
 					["tester", "admin"].includes(current.role) && placed("kv-record"),
 				]),

@@ -1,5 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { server } from "../../../kvw/source/lib/model/testing";
 import {
 	expectAccessible,
@@ -9,6 +9,7 @@ import {
 } from "../../../kvw/source/lib/testing";
 import { config } from "../../../kvw/source/services/config";
 import emitter from "../../../kvw/source/services/emitter";
+import { ROUTER } from "../../../kvw/source/services/router";
 import texts from "../../../sandbox/texts/en/header.json";
 import "../../config";
 import type { Header } from "./header.component";
@@ -26,7 +27,7 @@ const answers: Record<string, object> = {
 
 server.reply = ({ url }) => {
 	if (url.endsWith(".svg")) return new Promise(() => {});
-	if (url.startsWith("blob:")) return { header: texts };
+	if (url.includes("/translations/")) return { header: texts };
 	const path = url.split("?")[0] ?? "";
 	const found = Object.keys(answers).find((end) => path.endsWith(end));
 	return answers[found ?? ""] ?? {};
@@ -36,13 +37,16 @@ beforeEach(async () => {
 	config.orrincc = "http://console.test/";
 	config.navigate = navigate;
 	localStorage.setItem("locale", "en");
-	await useTexts({});
+	await useTexts({ header: texts });
 	navigate.mockClear();
 	await page.viewport(1440, 900);
 });
 
-async function open(role?: string): Promise<Header> {
-	const user = { id: 5, username: "anna", email: "anna@example.com", role };
+/** The user whom the wallet knows. */
+const ANNA = 5;
+
+async function open(role?: string, id = ANNA): Promise<Header> {
+	const user = { id, username: "anna", email: "anna@example.com", role };
 	config.token = role && `.${btoa(JSON.stringify(user))}.`;
 	const header = await place<Header>("<kv-header logo='x'></kv-header>");
 	onTestFinished(() => {
@@ -50,7 +54,7 @@ async function open(role?: string): Promise<Header> {
 	});
 	await expect.poll(() => header.locales).toEqual(locales);
 	if (role)
-		await vi.waitUntil(() => header.account && header.user, {
+		await vi.waitUntil(() => header.account && (header.user || id !== ANNA), {
 			timeout: 10_000,
 		});
 	await frames();
@@ -112,10 +116,51 @@ test("the page moves aside for the account, and back when the window grows", asy
 	);
 	header.toggleMenu();
 	expect(header.parentElement?.style.cssText).toBe("");
+});
 
-	header.toggleMenu();
-	dispatchEvent(new PopStateEvent("popstate"));
-	expect(header.parentElement?.style.cssText).toBe("");
+test("the account follows the window's width, and closes by Escape and by Back", async () => {
+	let goBack = () => {};
+	const closed = vi.fn();
+	ROUTER.layer = (close) => {
+		goBack = close;
+		return closed;
+	};
+	onTestFinished(() => {
+		delete ROUTER.layer;
+	});
+	const header = await open("user");
+	const avatar = header.shadowRoot?.querySelector<HTMLElement>(".avatar");
+	await page.viewport(1000, 800);
+	avatar?.click();
+	expect(document.body.style.transform).toBe("translate3d(-300px, 0px, 0px)");
+	await page.viewport(400, 800);
+	await expect
+		.poll(() => document.body.style.transform)
+		.toBe("translate3d(-280px, 0px, 0px)");
+
+	header.shadowRoot?.querySelector<HTMLElement>("aside kv-button")?.focus();
+	await userEvent.keyboard("{Escape}");
+	expect(header.accountOpen).toBe(false);
+	expect(header.shadowRoot?.activeElement).toBe(avatar);
+	expect(closed).toHaveBeenCalledOnce();
+	avatar?.click();
+	goBack();
+	expect(header.accountOpen).toBe(false);
+});
+
+test("without the wallet only what shows money is missing", async () => {
+	const header = await open("user", 6);
+	header.toggleAccount();
+	await frames();
+	expect(offers(header)).toEqual([
+		"anna",
+		"Log out",
+		"Cashier",
+		"Settings",
+		"Show me around",
+	]);
+	expect(header.shadowRoot?.querySelectorAll("kv-tab")).toHaveLength(2);
+	expect(header.shadowRoot?.querySelector(".verification")).toBeNull();
 });
 
 test("the badge follows the count, and a count of 0 shows none", async () => {

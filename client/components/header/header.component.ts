@@ -7,13 +7,13 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { bound } from "../../../kvw/source/lib/util";
 import type { Notification } from "../../../kvw/source/models/notification";
 import { Account } from "../../../kvw/source/models/tillora/account";
 import { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/molecules/lang/lang";
 import emitter from "../../../kvw/source/services/emitter";
 import type { LoginPayload } from "../../../kvw/source/services/login-token";
+import { ROUTER } from "../../../kvw/source/services/router";
 import screen from "../../../kvw/source/services/screen";
 import {
 	type Translate,
@@ -32,6 +32,14 @@ declare module "../../../kvw/source/services/config" {
 		/** Address of the operators' administration console. */
 		orrincc?: string;
 	}
+}
+
+interface Count {
+	count: number;
+}
+
+interface Payment {
+	transactionRequest?: { id: number; flow?: string };
 }
 
 /** What the header shows to a signed-in user only, loaded when there is one. */
@@ -73,33 +81,8 @@ export class Header extends ComponentElement {
 	account?: AccountModule;
 
 	#isLeaving = false;
-	#release: (() => void)[] = [];
-
-	/** What it hears on the page's bus. */
-	readonly #heard: Record<string, (data: never) => unknown> = {
-		"notifications:count": ({ count }: { count: number }) => {
-			this.notificationsCount = count;
-			this.render();
-		},
-		"navigation:disable": () => this.#disable(true),
-		"navigation:enable": () => this.#disable(false),
-		"financial:deposit": () => this.deposit(),
-		"success:transaction-request": ({
-			transactionRequest: request,
-		}: {
-			transactionRequest?: { id: number; flow?: string };
-		} = {}) => {
-			if (request?.flow !== "api") return;
-			emitter.emit("user:status");
-			this.kvwConfig.navigate(`/success/${request.id}`);
-		},
-		"error:transaction-request": () => this.kvwConfig.navigate("/error"),
-		"user:logout": () => {
-			this.#isLeaving = true;
-			this.closePanels();
-			this.render();
-		},
-	};
+	/** Each open panel's place among what Back closes. */
+	readonly #layers: Partial<Record<"menu" | "account", () => void>> = {};
 
 	override created() {
 		this.on("financial:deposit", "kv-balance", () => this.deposit());
@@ -109,37 +92,57 @@ export class Header extends ComponentElement {
 	}
 
 	override attached() {
-		for (const [name, callback] of Object.entries(this.#heard))
-			emitter.on(name, callback);
-		const viewPort = document.querySelector(".kv-view-port-wrapper");
-		viewPort?.addEventListener("click", this.closePanels);
-		window.addEventListener("popstate", this.closePanels);
-		webSocket
-			.on("accounts:my", this.takeAccount)
-			.on("verifications:status", this.takeAccount)
-			.on("tournament-canceled", this.reloadAfresh)
-			.on("notifications:count", followUnread)
-			.on("notifications:item", followUnread);
-		subscribe(this.followSession);
-		this.#release = [
-			screen.observe(() => this.#onResize()),
-			() => viewPort?.removeEventListener("click", this.closePanels),
-			() => window.removeEventListener("popstate", this.closePanels),
-		];
+		this.#listenToBus();
+		this.#listenToServer();
+		this.#listenToPage();
+		const reload = () => this.reload();
+		subscribe(reload);
+		this.whileAttached(() => unsubscribe(reload));
 		this.reload();
 	}
 
 	override detached() {
-		for (const [name, callback] of Object.entries(this.#heard))
-			emitter.off(name, callback);
-		for (const release of this.#release) release();
-		unsubscribe(this.followSession);
-		webSocket
-			.off("accounts:my", this.takeAccount)
-			.off("verifications:status", this.takeAccount)
-			.off("tournament-canceled", this.reloadAfresh)
-			.off("notifications:count", followUnread)
-			.off("notifications:item", followUnread);
+		this.closePanels();
+	}
+
+	#listenToServer() {
+		const merge = (data: object) => this.takeAccount(data);
+		const reload = () => this.reload({ $reload: true });
+		const counts = "notifications:count notifications:item";
+		this.listen(webSocket, "accounts:my verifications:status", merge)
+			.listen(webSocket, "tournament-canceled", reload)
+			.listen(webSocket, counts, followUnread);
+	}
+
+	#listenToPage() {
+		const viewPort = document.querySelector(".kv-view-port-wrapper");
+		if (viewPort) this.listen(viewPort, "click", () => this.closePanels());
+		this.listen(window, "keydown", (event: KeyboardEvent) => this.#onKey(event))
+			.listen(window, "resize", () => this.#makeRoom())
+			.whileAttached(screen.observe(() => this.#onResize()));
+	}
+
+	#listenToBus() {
+		const go = (path: string) => this.kvwConfig.navigate(path);
+		this.listen(emitter, "notifications:count", ({ count }: Count) => {
+			this.notificationsCount = count;
+			this.render();
+		})
+			.listen(emitter, "navigation:disable", () => this.#disable(true))
+			.listen(emitter, "navigation:enable", () => this.#disable(false))
+			.listen(emitter, "financial:deposit", () => this.deposit())
+			.listen(emitter, "success:transaction-request", (result?: Payment) => {
+				const request = result?.transactionRequest;
+				if (request?.flow !== "api") return;
+				emitter.emit("user:status");
+				go(`/success/${request.id}`);
+			})
+			.listen(emitter, "error:transaction-request", () => go("/error"))
+			.listen(emitter, "user:logout", () => {
+				this.#isLeaving = true;
+				this.closePanels();
+				this.render();
+			});
 	}
 
 	/** Who is signed in; nothing from the moment of signing out. */
@@ -163,31 +166,21 @@ export class Header extends ComponentElement {
 	/** Loads what the header shows. What fails to load leaves it as it is. */
 	reload(params?: { $reload?: boolean }) {
 		this.render();
+		const show = () => this.render();
 		if (this.current) {
 			import("./account").then((account) => {
 				this.account = account;
 				this.render();
 			}, console.warn);
-			loadWalletUser(params).then(() => this.render(), console.warn);
+			this.latest("user", loadWalletUser(params)).then(show, console.warn);
 			countUnread().catch(console.warn);
 		}
-		offeredLocales().then((locales) => {
-			this.locales = locales;
+		this.latest("languages", offeredLocales()).then((locales) => {
+			this.locales = locales ?? this.locales;
 			this.render();
 		}, console.warn);
 	}
 
-	@bound
-	followSession() {
-		this.reload();
-	}
-
-	@bound
-	reloadAfresh() {
-		this.reload({ $reload: true });
-	}
-
-	@bound
 	takeAccount(data: object) {
 		Account.resolve(data);
 		this.render();
@@ -206,11 +199,20 @@ export class Header extends ComponentElement {
 		this.toggleAccount();
 	}
 
+	/** Lets Back close a panel, as long as it is open. */
+	#layer(panel: "menu" | "account", isOpen: boolean) {
+		this.#layers[panel]?.();
+		this.#layers[panel] = isOpen
+			? ROUTER.layer?.(() => this.closePanels())
+			: undefined;
+	}
+
 	/** On phones, opens the menu beside the page or closes it. */
 	toggleMenu() {
 		// On wider screens the menu stands in the bar.
-		if (!screen.isMobile) return;
+		if (!screen.isMobile && !this.menuOpen) return;
 		this.menuOpen = !this.menuOpen;
+		this.#layer("menu", this.menuOpen);
 		const main = document.querySelector("main");
 		shift(main, this.menuOpen ? "60vw" : undefined);
 		if (this.menuOpen) main?.style.setProperty("touch-action", "none");
@@ -218,33 +220,50 @@ export class Header extends ComponentElement {
 		this.render();
 	}
 
+	get #panel(): HTMLElement | null | undefined {
+		return this.shadowRoot?.querySelector("aside");
+	}
+
 	toggleAccount() {
-		const panel = this.shadowRoot?.querySelector("aside");
-		if (!panel) return;
+		if (!this.#panel && !this.accountOpen) return;
 		this.accountOpen = !this.accountOpen;
-		const { width } = getComputedStyle(panel);
-		shift(document.body, this.accountOpen ? `-${width}` : undefined);
+		this.#layer("account", this.accountOpen);
+		this.#makeRoom();
 		this.render();
 	}
 
-	@bound
+	/** The page moves aside by the width of the account panel, which follows the window's. */
+	#makeRoom() {
+		const panel = this.accountOpen && this.#panel;
+		shift(
+			document.body,
+			panel ? `-${getComputedStyle(panel).width}` : undefined,
+		);
+	}
+
 	closePanels() {
 		if (this.accountOpen) this.toggleAccount();
 		if (this.menuOpen) this.toggleMenu();
 	}
 
+	/** A dialog and a list that is open in the panel close first. */
+	#onKey({ defaultPrevented, key }: KeyboardEvent) {
+		if (key !== "Escape" || defaultPrevented || this.closest("[inert]")) return;
+		const hadFocus = this.#panel?.matches(":focus-within");
+		this.closePanels();
+		if (hadFocus)
+			this.shadowRoot?.querySelector<HTMLElement>(".avatar")?.focus();
+	}
+
+	/** On a phone nothing of the page can be read beside the panel in which the language was chosen. */
+	onLocale() {
+		if (screen.isMobile) this.closePanels();
+	}
+
 	#onResize() {
-		const main = document.querySelector("main");
 		// The menu stands in the bar again.
-		if (!screen.isMobile && this.menuOpen) {
-			this.menuOpen = false;
-			shift(main);
-			main?.style.removeProperty("touch-action");
-		}
-		if (screen.size === "desktop" && this.accountOpen) {
-			this.accountOpen = false;
-			shift(document.body);
-		}
+		if (!screen.isMobile && this.menuOpen) this.toggleMenu();
+		if (screen.size === "desktop" && this.accountOpen) this.toggleAccount();
 		this.render();
 	}
 

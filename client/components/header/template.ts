@@ -28,6 +28,12 @@ export default (header: Header) => {
 			$("img", { src: header.assetPath(path), alt: t("home") }),
 		]);
 
+	const language = () =>
+		$("kv-lang", {
+			locale: kvwConfig.lang,
+			locales: JSON.stringify(header.locales),
+		});
+
 	const guest = () => [
 		clock(),
 		!disableNavigation &&
@@ -40,10 +46,7 @@ export default (header: Header) => {
 				$("kv-button", { accent: true, href: ROUTER.link("register") }, [
 					t("register"),
 				]),
-				$("kv-lang", {
-					locale: kvwConfig.lang,
-					locales: JSON.stringify(header.locales),
-				}),
+				language(),
 			]),
 		!disableNavigation &&
 			$(
@@ -93,6 +96,9 @@ export default (header: Header) => {
 								chat: header.hasChat,
 								"(toggleChat)": () => header.toggleChat(),
 							}),
+							// A user finds it in the account panel.
+							!current &&
+								$("div", { class: "language" }, [t("language"), language()]),
 						],
 					),
 				]),

@@ -8,15 +8,17 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import {
+	menuOf,
 	type NavBar,
 	type NavItem,
 	register,
+	release,
 } from "../../../kvw/source/services/navigation";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/translation";
-import { current, subscribe } from "../../services/auth.service";
+import { current, subscribe, unsubscribe } from "../../services/auth.service";
 import template from "./template";
 
 /**
@@ -38,13 +40,19 @@ export class Navigation extends ComponentElement {
 	declare chat: boolean;
 	declare t: Translate;
 
-	override created() {
-		subscribe(() => this.render());
+	override attached() {
+		const draw = () => this.render();
+		subscribe(draw);
+		register(this.name ?? "", this);
+		this.whileAttached(() => {
+			unsubscribe(draw);
+			release(this);
+		});
 	}
 
-	/** The menu; nothing as long as none has this name. It draws this element again when it changes. */
+	/** The menu; nothing as long as none has this name. */
 	get navbar(): NavBar | undefined {
-		return this.name ? register(this.name, this) : undefined;
+		return menuOf(this.name);
 	}
 
 	get entries(): (NavItem | NavBar)[] {

@@ -64,7 +64,8 @@ export class Olark extends ComponentElement {
 		if (!this.isAvailable) return;
 		this.isLazyShow = false;
 		this.isActive = false;
-		setTimeout(() => this.#start(loadChatBox()), PATIENCE);
+		const timer = setTimeout(() => this.#start(loadChatBox()), PATIENCE);
+		this.whileAttached(() => clearTimeout(timer));
 	}
 
 	toggleChat() {

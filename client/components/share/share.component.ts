@@ -40,12 +40,12 @@ export class Share extends ComponentElement {
 	async #shorten(): Promise<void> {
 		const { tournament, url } = this;
 		if (!url) return;
-		const short = await shorturl(
-			url,
-			tournament?.name ?? "",
-			tournament?.registrationTime,
+		const { name = "", registrationTime } = tournament ?? {};
+		const short = await this.latest(
+			"short link",
+			shorturl(url, name, registrationTime),
 		);
-		if (this.url === url) this.url = short.url;
+		if (short) this.url = short.url;
 	}
 
 	copy() {

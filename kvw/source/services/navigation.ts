@@ -111,11 +111,18 @@ export function navigate(path: string): void {
 	for (const view of views) view.render();
 }
 
-/** Adds an element that shows a menu; it is drawn after every navigation. */
+/** The menu of a name, as long as there is one. */
+export const menuOf = (name = ""): NavBar | undefined => bars.get(name);
+
+/** Adds an element that shows a menu; it is drawn after every navigation until it is released. */
 export function register(
 	name: string,
 	view: { render(): unknown },
 ): NavBar | undefined {
 	views.add(view);
-	return bars.get(name);
+	return menuOf(name);
+}
+
+export function release(view: { render(): unknown }): void {
+	views.delete(view);
 }

@@ -29,7 +29,11 @@ config.whiteLabel = "kelvane";
 const parsed = (body: unknown) =>
 	typeof body === "string" ? JSON.parse(body) : body;
 
+const { fetch } = globalThis;
+
 globalThis.fetch = async (address, init) => {
+	// What a test has made itself, such as its texts, comes from no server.
+	if (String(address).startsWith("blob:")) return fetch(address, init);
 	const sent: Sent = {
 		method: init?.method ?? "GET",
 		url: String(address),

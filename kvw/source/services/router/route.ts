@@ -1,7 +1,7 @@
 import { config } from "../config";
 import { fill } from "../markup";
 import { fromSegment, segment } from "../request";
-import { currentRoute, hashbang, type Query } from "./address";
+import { hashbang, type Query } from "./address";
 
 export type Parameters = Record<string, unknown>;
 
