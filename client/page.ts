@@ -2,6 +2,7 @@ import { Component, type ComponentElement } from "../kvw/source/lib/component";
 import type { ComponentClass } from "../kvw/source/lib/component/attributes";
 import type { ComponentOptions } from "../kvw/source/lib/component/register";
 import type { Changes } from "../kvw/source/lib/frame";
+import { signedIn } from "../kvw/source/services/login-token";
 import { notifyFailure } from "../kvw/source/services/notify";
 import {
 	request as fetchPage,
@@ -22,10 +23,13 @@ export interface PageEntry {
 export interface PageOptions extends ComponentOptions {
 	/** Keeps the page from answering its addresses. */
 	disabled?: () => unknown;
+	/** A guest is asked to sign in, and sees the page then. */
+	needsUser?: boolean;
 }
 
 interface Declaration {
 	isDisabled: boolean;
+	needsUser: boolean;
 }
 
 /** The pages whose modules have been loaded, by pattern. */
@@ -95,13 +99,14 @@ function writeAddress(path: string): void {
 export function Page(
 	pattern: string,
 	defaults: Fields = {},
-	{ disabled, ...options }: PageOptions = {},
+	{ disabled, needsUser = false, ...options }: PageOptions = {},
 ) {
 	return <C extends ComponentClass>(
 		declared: C,
 		context: ClassDecoratorContext<C>,
 	): C => {
-		declarations.set(pattern, { isDisabled: Boolean(disabled?.()) });
+		const isDisabled = Boolean(disabled?.());
+		declarations.set(pattern, { isDisabled, needsUser });
 		const parameters = [...pattern.matchAll(PARAMETER)].map(([, name]) => name);
 		Object.assign(declared, { parameters });
 
@@ -166,9 +171,11 @@ async function recover(failure: unknown, pattern: string): Promise<void> {
 	await notifyFailure(error);
 }
 
+type Load = PageEntry["load"];
+
 /** Loads a page's module once; after a failure the next visit asks again. */
-function loader({ load }: PageEntry): PageEntry["load"] {
-	let loading: ReturnType<PageEntry["load"]> | undefined;
+function loader({ load }: { load: Load }): Load {
+	let loading: ReturnType<Load> | undefined;
 	return () => {
 		loading ??= load().catch((error) => {
 			loading = undefined;
@@ -178,27 +185,39 @@ function loader({ load }: PageEntry): PageEntry["load"] {
 	};
 }
 
-function pageHandler(pattern: string, load: PageEntry["load"]): Handler {
+/** Stands in for a page that needs a user. */
+const loadMembers = loader({
+	load: () => import("./pages/members/members.page"),
+});
+
+function pageHandler(pattern: string, load: Load): Handler {
 	let page: PageFactory | undefined;
 
-	const answer = (request: Request, next: () => void) => {
+	const get = async (load: Load): Promise<PageFactory | undefined> => {
+		try {
+			const { default: found } = await load();
+			tabStore.removeItem(RELOADED);
+			return found;
+		} catch (error) {
+			await recover(error, pattern);
+			return undefined;
+		}
+	};
+
+	// Nothing waits once the module is there: the page shows at once.
+	return async (request, next) => {
+		page ??= await get(load);
+		if (!page) return;
 		const declaration = declarations.get(pattern);
 		if (!declaration)
 			throw new Error(`The page of ${pattern} declares another pattern.`);
-		if (declaration.isDisabled) next();
-		else if (page && !request.signal.aborted) request.render?.(page);
-	};
-
-	return (request, next) => {
-		if (page) return answer(request, next);
-		return load().then(
-			(module) => {
-				tabStore.removeItem(RELOADED);
-				page = module.default;
-				answer(request, next);
-			},
-			(error) => recover(error, pattern),
-		);
+		if (declaration.isDisabled) {
+			next();
+			return;
+		}
+		const isClosed = declaration.needsUser && !signedIn();
+		const shown = isClosed ? await get(loadMembers) : page;
+		if (shown && !request.signal.aborted) request.render?.(shown);
 	};
 }
 

@@ -2,6 +2,7 @@
 import "../../kvw/source/atoms/push-receiver/push-receiver";
 import "./footer/footer.component";
 import "./header/header.component";
+import "./waiting/waiting.component";
 import { config } from "../../kvw/source/services/config";
 
 if (config.olark) import("./olark/olark.component");

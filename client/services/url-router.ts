@@ -47,6 +47,8 @@ export interface UrlRouter {
 	): void;
 	/** Goes to an address in place of the present one. */
 	replace(address: string): void;
+	/** Answers the present address once more. */
+	renew(): void;
 	/**
 	 * Lets the page on screen change its own address; the dialogs that the address names stay. False,
 	 * and nothing happens, while another address is on its way.
@@ -57,6 +59,10 @@ export interface UrlRouter {
 	 * calls the result.
 	 */
 	layer(close: () => void): () => void;
+	/**
+	 * Tells now, and from then on, whether an address still waits for its page. The result ends that.
+	 */
+	watch(callback: (isWaiting: boolean) => void): () => void;
 	/** The path of the present address. */
 	pathname(): string;
 	/** Sets the path under which the app lives. */
@@ -123,6 +129,7 @@ export function createUrlRouter(): UrlRouter {
 	let current: string | undefined;
 	let latest = new AbortController();
 	let isPending = false;
+	const watchers = new Set<(isWaiting: boolean) => void>();
 	const layers = new HistoryLayers();
 
 	const withoutBase = (pathname: string) =>
@@ -155,6 +162,11 @@ export function createUrlRouter(): UrlRouter {
 		layers.settle();
 	}
 
+	function setPending(value: boolean): void {
+		isPending = value;
+		for (const watch of watchers) watch(value);
+	}
+
 	function dispatch(path: string, samePage: boolean, isReturn = false): void {
 		latest.abort();
 		latest = new AbortController();
@@ -170,10 +182,10 @@ export function createUrlRouter(): UrlRouter {
 			signal,
 		};
 		current = path;
-		isPending = true;
+		setPending(true);
 		entries.find(({ match }) => match?.(pathname))?.prepare?.();
 		const settle = () => {
-			if (!signal.aborted) isPending = false;
+			if (!signal.aborted) setPending(false);
 		};
 
 		// Every address passes through the global handlers, but only the latest one is answered.
@@ -239,18 +251,19 @@ export function createUrlRouter(): UrlRouter {
 			return;
 		}
 		const path = normal(target ? target.pathname + target.search : local);
+		const { isDialog, isPresent, isSpent } = layers;
+		if (replace && isPresent && path !== current) {
+			layers.leave(() => go(address, true));
+			return;
+		}
 		const samePage = isSamePage(path);
 		// Back must not open a dialog again that the user has closed.
 		const isClosing = samePage && path === withoutDialogs(path);
 		const isOpening = samePage && current === withoutDialogs(current);
-		const { isDialog, isPresent, isSpent } = layers;
+		// A layer is no step of the way back to its page.
+		const isStep = samePage ? !isSpent : !isPresent;
 		if (isClosing || path === current) write(path, true, history.state);
-		else if (replace && isPresent) return layers.leave(() => go(address, true));
-		else {
-			// A layer is no step of the way back to its page.
-			const isStep = samePage ? !isSpent : !isPresent;
-			write(path, replace || !isStep, layers.next(isOpening));
-		}
+		else write(path, replace || !isStep, layers.next(isOpening));
 		dispatch(path, samePage);
 		// The entry before this one is that of the same page.
 		if (isClosing && isDialog) layers.back(1);
@@ -299,6 +312,7 @@ export function createUrlRouter(): UrlRouter {
 			});
 		},
 		replace: (address: string) => go(address, true),
+		renew: () => go(current ?? present()),
 		rewrite(path: string, { replace = false } = {}) {
 			if (current === undefined || isPending) return false;
 			const page = withoutDialogs(current);
@@ -320,6 +334,11 @@ export function createUrlRouter(): UrlRouter {
 			return true;
 		},
 		layer: (close: () => void) => layers.open(close),
+		watch(callback: (isWaiting: boolean) => void) {
+			watchers.add(callback);
+			callback(isPending);
+			return () => watchers.delete(callback);
+		},
 		pathname: () => split(present())[0],
 		base(address: string) {
 			base = new URL(address, location.href).pathname.replace(/\/$/, "");

@@ -1,5 +1,3 @@
-import "../../../kvw/source/atoms/button/button";
-import "../../../kvw/source/atoms/icons/icons";
 import "../../../kvw/source/molecules/notifications/notifications";
 import {
 	ComponentElement,
@@ -8,31 +6,19 @@ import {
 } from "../../../kvw/source/lib/component";
 import { User } from "../../../kvw/source/models/user";
 import { notifyFailure } from "../../../kvw/source/services/notify";
-import {
-	type Translate,
-	Translation,
-} from "../../../kvw/source/services/translation";
 import Page from "../../page";
-import { authorized } from "../../services/auth.service";
 import template from "./template";
 
 /** The phone's page of notifications; the website shows them in the account panel. */
-@Page("/notifications")
+@Page("/notifications", {}, { needsUser: true })
 @Template(template)
-@Translation("notifications")
 export class NotificationsPage extends ComponentElement {
-	declare t: Translate;
-
 	override attached() {
 		User.load("@me").then(() => this.render(), notifyFailure);
 	}
 
 	get user(): User | undefined {
 		return User.current;
-	}
-
-	get isGuest(): boolean {
-		return !authorized();
 	}
 }
 

@@ -1,0 +1,56 @@
+import "../../../kvw/source/atoms/button/button";
+import {
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { $ } from "../../../kvw/source/lib/template";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
+import logIn from "../../services/login.service";
+import urlRouter from "../../services/url-router";
+import css from "./style.css?inline";
+
+/**
+ * Stands in for a page that needs a user as long as there is none: asks the visitor to sign in, and
+ * makes way for the page then. It has no address of its own.
+ */
+@Component("zxt")
+@Template((page: MembersPage) => [
+	$("style", {}, [css]),
+	$("div", { class: "empty" }, [
+		$("h1", { class: "title" }, [page.t("title")]),
+		$("p", {}, [page.t("text")]),
+		$("kv-button", { accent: true, "(click)": () => page.ask() }, [
+			page.t("@header.log_in"),
+		]),
+	]),
+])
+@Translation("members_page")
+export class MembersPage extends ComponentElement {
+	declare t: Translate;
+
+	#isAsking = false;
+
+	/** Called at each visit. */
+	override changed() {
+		this.ask();
+	}
+
+	async ask(): Promise<void> {
+		if (this.#isAsking) return;
+		this.#isAsking = true;
+		try {
+			await logIn();
+			if (this.isConnected) urlRouter.renew();
+		} catch {
+			// Who has closed the dialog finds the button.
+		}
+		this.#isAsking = false;
+	}
+}
+
+export default factory(MembersPage);
