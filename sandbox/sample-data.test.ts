@@ -4,8 +4,10 @@ import { singular } from "./frame/names";
 import type { Api, Entry } from "./frame/records";
 import { candidates, costOf } from "./game/candidates";
 import type { FantasyTeam } from "./game/fantasy-teams";
+import type { GameweekTransfer } from "./game/gameweek-transfers";
 import type { Gameweek } from "./game/gameweeks";
 import { isLegal } from "./game/line-ups";
+import { newestPrices } from "./sports/season-prices";
 import { type Services, start } from "./start";
 
 let services: Services;
@@ -123,6 +125,41 @@ test("entries are ranked by the points of the stage being played", async () => {
 	expect(ranked).toEqual(
 		scores.map((score) => [scores.indexOf(score) + 1, score]),
 	);
+});
+
+test("Marcus's season shows all that may happen to an entry", async () => {
+	const { game } = services.world;
+	const classic = game.tournaments.find(
+		(one) => one.name === "Season Classic" && one.gameType === "football",
+	);
+	const team = game.fantasyTeams
+		.where("userId", 3)
+		.find((one) => one.tournamentId === classic?.id);
+	const { token } = await post(`${services.control}/tokens`, {
+		email: "marcus@example.com",
+	});
+	const load = async (query: string) => {
+		const address = `${services.game}/fantasy_teams/${team?.id}?${query}`;
+		const headers = { Authorization: `Bearer kelvane ${token}` };
+		return (await fetch(address, { headers })).json();
+	};
+	const { gameweek, ...now } = await load("");
+	const types = now.gameweekTransfers.map(
+		(one: GameweekTransfer) => one.transferType,
+	);
+	expect(types).toEqual(["free", "free", "penalized"]);
+	expect(now.gameweekSubstitutions).toHaveLength(1);
+
+	const next = await load("round=editable&context=edit");
+	expect(next.gameweek.gameweek).toBe(gameweek.gameweek + 1);
+	expect(next.wildcards[0].fromGameweek).toBeLessThan(next.gameweek.gameweek);
+	expect(next.wildcardActivations).toEqual([]);
+	const prices = newestPrices(services.world, 7);
+	const risen = next.initialPrices.filter(
+		(one: { realPlayerId: number; price: number }) =>
+			(prices.get(one.realPlayerId)?.price ?? 0) > one.price,
+	);
+	expect(risen.length).toBeGreaterThan(2);
 });
 
 /** The reads of the screens; ids are filled in from the data. */

@@ -29,9 +29,9 @@ export function ownTeam(call: Call, id: number): FantasyTeam {
 export function editableGameweek(world: World, team: FantasyTeam): Gameweek {
 	const { tournaments, matchCollections } = world.game;
 	const tournament = tournaments.need(team.tournamentId);
-	const { status, suspended, matchCollectionId } = tournament;
+	const { status, matchCollectionId } = tournament;
 	const isOn = status === "waiting" || status === "in_progress";
-	if (!isOn || suspended) refuse("tournament.closed");
+	if (!isOn) refuse("tournament.closed");
 	const round = editableRound(world, matchCollections.need(matchCollectionId));
 	if (round === undefined) return refuse("gameweek.started");
 	return (
