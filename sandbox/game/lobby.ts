@@ -117,7 +117,15 @@ export function listTournaments(call: Call, tab: string | undefined) {
 		}),
 	);
 	groups.sort((a, b) => (order.get(a) ?? 0) - (order.get(b) ?? 0));
-	return { groups, seasons: offered(world, sport), own: held(world, user) };
+	const own = held(world, user);
+	const wildcardActivations = own.fantasyTeams.flatMap((team) =>
+		game.wildcardActivations.where("fantasyTeamId", team.id),
+	);
+	return {
+		groups,
+		seasons: offered(world, sport),
+		own: { ...own, wildcardActivations },
+	};
 }
 
 /** Every season of a sport on offer, whatever the filter leaves of its tournaments. */

@@ -190,7 +190,7 @@ function lobby(call: Call): object {
 			...(user && { user }),
 			total: groups.length,
 		},
-		["tournaments", "fantasyTeams"],
+		["tournaments", "fantasyTeams", "gameweeks"],
 	);
 }
 

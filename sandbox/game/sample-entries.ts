@@ -5,7 +5,7 @@ import type { World } from "../frame/world";
 import { betFor, move, refund, settle } from "../wallet/bets";
 import { type Candidate, candidates, costOf, tenths } from "./candidates";
 import { draft } from "./drafts";
-import { changeLineUp, paidFor } from "./editing";
+import { changeLineUp } from "./editing";
 import { addTeam } from "./entering";
 import type { FantasyTeam } from "./fantasy-teams";
 import { Form } from "./form";
@@ -15,6 +15,7 @@ import { startedRounds } from "./match-collections";
 import { play } from "./sample-tournaments";
 import { person } from "./tournament-tickets";
 import type { Tournament } from "./tournaments";
+import { paidFor } from "./transfers";
 
 type User = Row<"game", "users">;
 

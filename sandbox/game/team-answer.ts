@@ -1,13 +1,7 @@
 import type { Call } from "../frame/call";
 import { refuse } from "../frame/refusal";
 import { candidates } from "./candidates";
-import {
-	editableGameweek,
-	firstRound,
-	ownTeam,
-	paidFor,
-	transfersOf,
-} from "./editing";
+import { editableGameweek, ownTeam } from "./editing";
 import { playersOf } from "./fantasy-players";
 import type { FantasyTeam } from "./fantasy-teams";
 import { type Gameweek, gameweekIn } from "./gameweeks";
@@ -20,6 +14,7 @@ import {
 } from "./match-collections";
 import { watch } from "./standings";
 import { invitation, type Tournament } from "./tournaments";
+import { firstRound, paidFor, transfersOf } from "./transfers";
 
 /** The round asked for: by number, "editable", or the present one. */
 function roundAsked(call: Call, tournament: Tournament): number {

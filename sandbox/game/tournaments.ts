@@ -238,7 +238,7 @@ export default resource({
 						ids.has(one.tournamentId),
 					),
 				},
-				["tournaments", "fantasyTeams"],
+				["tournaments", "fantasyTeams", "gameweeks"],
 			);
 		},
 		"GET @me": overview,
