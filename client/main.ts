@@ -88,7 +88,7 @@ router.route("/blog", (request, next) => {
 	request.params.post = "";
 	next();
 });
-router.route("/register", () => router("/auth/register_account"));
+router.redirect("/register", "/auth/register_account");
 router.redirect("/login", "/auth/login");
 register(pages);
 

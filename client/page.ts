@@ -11,7 +11,7 @@ import {
 } from "../kvw/source/services/request";
 import { tabStore } from "../kvw/source/services/storage";
 import type { PageClass, PageFactory } from "./middleware/render";
-import urlRouter, { type Handler, type Request } from "./services/url-router";
+import urlRouter, { type Handler } from "./services/url-router";
 
 /** One page in the registry: its module is loaded when its address is first visited. */
 export interface PageEntry {

@@ -5,7 +5,6 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { config } from "../../../kvw/source/services/config";
 import notify from "../../../kvw/source/services/notify";
 import { segment } from "../../../kvw/source/services/request";
 import {
@@ -19,6 +18,7 @@ import {
 	sendConfirmation,
 } from "../../services/confirmation.service";
 import { refusalKey, refusalText } from "../../services/refusal";
+import urlRouter from "../../services/url-router";
 import template from "./template";
 
 const ACCOUNT_CHANGED = ["already_confirmed", "not_found"];
@@ -63,16 +63,13 @@ export class ConfirmationStatus extends ComponentElement {
 	async #load(): Promise<void> {
 		const { email } = this;
 		if (!email || !this.isConnected) return;
-		let user: ConfirmedUser | undefined;
-		try {
-			user = await confirmationOf(email);
-		} catch (error) {
-			// The texts say what to do without the account's data too.
-			console.warn(error);
-			return;
-		}
-		if (!this.isConnected || email !== this.email) return;
-		if (user?.confirmedAt) config.navigate(`/signup/confirm/${segment(email)}`);
+		const load = confirmationOf(email).then((user) => ({ user }));
+		// The texts say what to do without the account's data too.
+		const answer = await this.latest("account", load).catch(console.warn);
+		if (!answer || !this.isConnected) return;
+		const { user } = answer;
+		if (user?.confirmedAt)
+			urlRouter.replace(`/signup/confirm/${segment(email)}`);
 		if (user) this.user = user;
 		else this.status = "not_found";
 		this.render();

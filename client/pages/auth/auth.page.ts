@@ -4,7 +4,6 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { config } from "../../../kvw/source/services/config";
 import { modal } from "../../../kvw/source/services/modal";
 import {
 	type Translate,
@@ -13,6 +12,7 @@ import {
 import confirmProfile from "../../components/confirm-profile/confirm-profile.component";
 import Page from "../../page";
 import { current, startAfresh } from "../../services/auth.service";
+import urlRouter from "../../services/url-router";
 import template from "./template";
 
 /** So long a log-in's own messages reach the other tabs before the page loads afresh. */
@@ -50,8 +50,9 @@ export class AuthPage extends ComponentElement {
 	}
 
 	override created() {
+		// Two sides of one step: Back leads to where the visitor came from.
 		this.addEventListener("tabChanged", (event: LoginEvent) =>
-			config.navigate(`/auth/${event.tab}`),
+			urlRouter.replace(`/auth/${event.tab}`),
 		);
 		this.addEventListener("stateChanged", (event: LoginEvent) => {
 			if (event.state !== "email-confirm") return;
@@ -69,19 +70,21 @@ export class AuthPage extends ComponentElement {
 		this.tab ??= "login";
 		const user = current();
 		if (user?.confirmDetails) this.#askForDetails();
-		else if (user) config.navigate("/tournaments");
+		else if (user) this.#leadOn();
 	}
 
 	override detached() {
 		this.email = undefined;
 	}
 
-	/** There is nothing else here for who is signed in, whatever becomes of the question. */
 	#askForDetails() {
 		const dialog = modal(confirmProfile(), { keepOpen: true });
-		dialog.addEventListener("closing:modal", () => {
-			if (this.isConnected) config.navigate("/tournaments");
-		});
+		dialog.addEventListener("closing:modal", () => this.#leadOn());
+	}
+
+	/** There is nothing else here for who is signed in, and nothing for Back to return to. */
+	#leadOn() {
+		if (this.isConnected) urlRouter.replace("/tournaments");
 	}
 }
 

@@ -1,9 +1,9 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { frames, place, useTexts } from "../../../kvw/source/lib/testing";
-import { config } from "../../../kvw/source/services/config";
 import http from "../../../kvw/source/services/http";
 import texts from "../../../sandbox/texts/en/reset-password.json";
+import urlRouter from "../../services/url-router";
 import type { ResetPasswordPage } from "./reset-password.page";
 import "./reset-password.page";
 
@@ -61,17 +61,26 @@ test("a password that breaks a rule is not sent", async () => {
 	expect(saved()).toEqual([]);
 });
 
-test("a new password is sent once, and the log-in follows unless the user leaves", async () => {
-	const navigate = vi.spyOn(config, "navigate").mockReturnValue(undefined);
-	const page = await open("good");
-	await vi.waitFor(() => expect(root(page).querySelector("form")).toBeTruthy());
-	await fill(page, "Passw0rd", "Passw0rd");
-	vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
-	await Promise.all([page.savePassword(), page.savePassword()]);
-	expect(saved()).toEqual([{ password: "Passw0rd", resetToken: "good" }]);
-	page.remove();
-	vi.advanceTimersByTime(5000);
-	vi.useRealTimers();
-	expect(navigate).not.toHaveBeenCalled();
-	expect(page.password).toBe("");
-});
+test.each([
+	["follows", (_page: ResetPasswordPage) => {}, 1],
+	["leaves alone who has gone", (page: ResetPasswordPage) => page.remove(), 0],
+])(
+	"a new password is sent once, and the log-in %s",
+	async (_way, act, count) => {
+		const replace = vi.spyOn(urlRouter, "replace").mockReturnValue(undefined);
+		replace.mockClear();
+		const page = await open("good");
+		await vi.waitFor(() =>
+			expect(root(page).querySelector("form")).toBeTruthy(),
+		);
+		await fill(page, "Passw0rd", "Passw0rd");
+		vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+		await Promise.all([page.savePassword(), page.savePassword()]);
+		expect(saved()).toEqual([{ password: "Passw0rd", resetToken: "good" }]);
+		act(page);
+		vi.advanceTimersByTime(5000);
+		vi.useRealTimers();
+		expect(replace).toHaveBeenCalledTimes(count);
+		if (!count) expect(page.password).toBe("");
+	},
+);

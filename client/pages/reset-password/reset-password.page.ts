@@ -4,7 +4,6 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { config } from "../../../kvw/source/services/config";
 import { notifyFailure } from "../../../kvw/source/services/notify";
 import {
 	type Translate,
@@ -14,6 +13,7 @@ import rules from "../../../shared/validate/user";
 import Page from "../../page";
 import { saveReset, testResetToken } from "../../services/account-requests";
 import { isReasoned, refusalKey } from "../../services/refusal";
+import urlRouter from "../../services/url-router";
 import template from "./template";
 
 const PAUSE = 3000;
@@ -49,8 +49,6 @@ export class ResetPasswordPage extends ComponentElement {
 	handler: Handler = { success: false };
 	isSaving = false;
 
-	#timer?: ReturnType<typeof setTimeout>;
-
 	get canNotSubmit(): boolean {
 		const { handler, isSaving, password, passwordConfirmation } = this;
 		return (
@@ -63,12 +61,8 @@ export class ResetPasswordPage extends ComponentElement {
 
 	override attached() {
 		this.classList.add("full-width");
+		this.whileAttached(() => this.#clear());
 		this.testToken();
-	}
-
-	override detached() {
-		clearTimeout(this.#timer);
-		this.#clear();
 	}
 
 	tokenChange() {
@@ -83,7 +77,6 @@ export class ResetPasswordPage extends ComponentElement {
 	}
 
 	async testToken(): Promise<void> {
-		clearTimeout(this.#timer);
 		this.#clear();
 		const { handler, token } = this;
 		try {
@@ -126,17 +119,16 @@ export class ResetPasswordPage extends ComponentElement {
 		try {
 			await saveReset({ password, resetToken });
 			handler.success = true;
-			if (handler === this.handler) this.#leave();
+			setTimeout(() => {
+				// Whoever has gone on to another page or link stays there.
+				if (handler === this.handler) urlRouter.replace("/auth/login");
+			}, PAUSE);
 		} catch (error) {
 			if (isReasoned(error)) handler.error = refusalKey(error);
 			else notifyFailure(error);
 		}
 		this.isSaving = false;
 		this.render();
-	}
-
-	#leave() {
-		this.#timer = setTimeout(() => config.navigate("/auth/login"), PAUSE);
 	}
 }
 

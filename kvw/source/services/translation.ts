@@ -113,6 +113,8 @@ function show(language: string, table: Table): Promise<unknown> {
 	shown = table;
 	shownLanguage = language;
 	Object.assign(texts, table);
+	// Rules and services are also tested without a page.
+	if (globalThis.document) document.documentElement.lang = language;
 	const elements = [...connected.values()].flatMap((all) => [...all]);
 	drawn = Promise.all(
 		elements.filter(isTranslated).map((element) => {
@@ -228,7 +230,6 @@ const start = () => {
 	locale(config.lang).catch(() => {});
 };
 
-// Rules and services are also tested without a page.
 if (globalThis.document?.readyState === "complete") queueMicrotask(start);
 else {
 	globalThis.document?.addEventListener("DOMContentLoaded", start);

@@ -161,9 +161,9 @@ describe("a question", () => {
 		await frames(3);
 		const body = document.querySelector("kv-prompt") as HTMLElement;
 		expect(body.shadowRoot?.querySelector("img")).toBeNull();
-		await userEvent.keyboard("ab{Enter}");
+		await userEvent.keyboard("ab {Enter}");
 		expect(submitted).not.toHaveBeenCalled();
-		await userEvent.keyboard("c{Enter}");
+		await userEvent.keyboard("{Backspace}c {Enter}");
 		expect(await answered).toBe("abc");
 		expect(submitted).toHaveBeenCalledOnce();
 		document.body.removeEventListener("submit", submitted);

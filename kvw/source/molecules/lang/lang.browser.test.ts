@@ -37,6 +37,7 @@ test("a choice switches the language; one that can't be had is taken back", asyn
 
 	await choose(lang, "no");
 	expect(localStorage.getItem("locale")).toBe("no");
+	await expect.poll(() => document.documentElement.lang).toBe("no");
 	expect(texts(lang, ".lang")).toEqual(["no"]);
 	expect(texts(lang, ".selected")).toEqual(["no"]);
 

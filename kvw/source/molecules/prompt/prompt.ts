@@ -93,21 +93,17 @@ export class Prompt extends ComponentElement {
 	}
 
 	get canSubmit(): boolean {
-		const { length } = this.answer;
+		const { length } = this.answer.trim();
 		const { min = 0, max = 0 } = this;
 		if (!this.hasField || (!min && !max)) return true;
 		return length > 0 && length >= min && (!max || length <= max);
 	}
 
 	override attached() {
-		window.addEventListener("keydown", this.onKey);
+		this.listen(window, "keydown", (event: KeyboardEvent) => this.onKey(event));
 	}
 
-	override detached() {
-		window.removeEventListener("keydown", this.onKey);
-	}
-
-	readonly onKey = (event: KeyboardEvent) => {
+	onKey(event: KeyboardEvent) {
 		// A button that has the focus answers Enter itself; a dialog above this one takes all keys.
 		if (event.defaultPrevented || this.closest("[inert]")) return;
 		if (event.key !== "Enter" && event.key !== "Escape") return;
@@ -121,7 +117,7 @@ export class Prompt extends ComponentElement {
 		// Otherwise the form around the field would submit a second time.
 		event.preventDefault();
 		this.submit();
-	};
+	}
 
 	submit() {
 		if (!this.canSubmit) return;
