@@ -488,6 +488,43 @@ test("who makes several equal tournaments pays for each", async () => {
 	expect([await paid("marcus"), await paid("ivar")]).toEqual([33, 11]);
 });
 
+test("the same line-up enters all chosen tournaments, or none that cannot be paid", async () => {
+	const offer = { gameType: "five_a_side", budget: 40, buyIn: 5, rake: 0 };
+	const tournaments = await control("POST tournaments", {
+		sport: "football",
+		players,
+		offers: [{ gameType: "five_a_side" }, offer, offer, offer],
+	});
+	const [free, ...paid] = tournaments.map((one: Tournament) => one.id);
+	const token = await signIn("ella");
+	const five = picks({ f: [101, 102, 103, 105], c: 104 });
+	const { id } = (await enter(token, free, five)).body.fantasyTeam;
+	const time = "2025-02-01T10:00:00.000Z";
+	game.tournamentTickets.add({
+		tournamentId: null,
+		buyIn: 5,
+		seasonId: null,
+		fantasyTeamId: null,
+		createdAt: time,
+		updatedAt: time,
+		$userId: 2,
+	});
+	const enterMany = (ids: number[]) =>
+		call(`${services.game}/fantasy_teams/${id}/bulk_participate`, {
+			method: "POST",
+			token,
+			body: { tournaments: ids },
+		});
+	const entered = () =>
+		paid.filter((one: number) => game.tournaments.need(one).fantasyTeamsCount);
+	// 5 in the wallet and one ticket pay two entries.
+	expect((await enterMany(paid)).body.error).toBe("bet.user.cant_afford");
+	expect(entered()).toEqual([]);
+	expect((await enterMany(paid.slice(1))).status).toBe(200);
+	expect(entered()).toEqual(paid.slice(1));
+	expect(await balance(token)).toBe(0);
+});
+
 test("every sport on offer takes an entry, and a change of it", async () => {
 	const { world } = services;
 	const token = await signIn("marcus");
