@@ -1,8 +1,11 @@
 import http from "./http";
 import { inTime } from "./request";
+import { localStore } from "./storage";
+
+const AHEAD = "serverTimeAhead";
 
 /** Milliseconds by which the server's clock is ahead of this device's. */
-let ahead = 0;
+let ahead = Number(localStore.getItem(AHEAD));
 let asking: Promise<void> | undefined;
 
 /**
@@ -23,7 +26,10 @@ export function learnServerTime(
 ): void {
 	const least = time - Date.now();
 	const most = time + precision - askedAt;
-	if (!Number.isNaN(time)) ahead = Math.max(least, Math.min(ahead, most));
+	const nearest = Math.max(least, Math.min(ahead, most));
+	if (nearest === ahead || Number.isNaN(nearest)) return;
+	ahead = nearest;
+	localStore.setItem(AHEAD, String(ahead));
 }
 
 /** A time of the server; one without a zone is in UTC. */

@@ -147,8 +147,20 @@ async function storedTable(key: string): Promise<Table | undefined> {
 	try {
 		return await get<Table>(key);
 	} catch {
-		await clear().catch(() => {});
+		try {
+			await clear();
+		} catch {
+			// The browser keeps no site data.
+		}
 		return undefined;
+	}
+}
+
+async function keepTable(key: string, table: Table): Promise<void> {
+	try {
+		await set(key, table);
+	} catch {
+		// The next visit has to wait for the texts again.
 	}
 }
 
@@ -168,7 +180,7 @@ function load(language: string, address = tableAddress(language)): Load {
 			JSON.stringify(started.table) === JSON.stringify(table)
 		)
 			return started.table;
-		set(key, table).catch(() => {});
+		keepTable(key, table);
 		return take(table);
 	});
 	const stored = storedTable(key).then((table) =>
