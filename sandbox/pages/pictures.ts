@@ -3,7 +3,7 @@ import { redirect, svg } from "../frame/reply";
 import type { World } from "../frame/world";
 import { coloursFor } from "../pictures/colours";
 import { crest, shirt } from "../pictures/kit";
-import { avatar, logo, plain } from "../pictures/others";
+import { avatar, logo } from "../pictures/others";
 import { badge, field } from "../pictures/sport";
 
 /** The shirt, crest or season icon with this number. */
@@ -19,7 +19,7 @@ function asset({ game }: World, id: number): string {
 		const isShirt = (own ?? team).shirtId === id;
 		return isShirt
 			? shirt(colours, team.id)
-			: crest(colours, team.id, plain(team.abbr));
+			: crest(colours, team.id, team.abbr);
 	}
 	const offered = game.whiteLabelSeasons.find((one) => one.iconId === id);
 	const season =

@@ -1,4 +1,5 @@
 import { type Colours, readable } from "./colours";
+import { lettering } from "./lettering";
 
 const SHIRT =
 	"M22 6 10 10 2 24l9 6 4-5v33h34V25l4 5 9-6-8-14-12-4c-2 5-6 7-10 7s-8-2-10-7Z";
@@ -41,7 +42,7 @@ export function crest(
 	short: string,
 ): string {
 	const shape = SHIELDS[seed % SHIELDS.length];
-	const size = short.length > 3 ? 15 : 19;
+	const size = short.length > 3 ? 19 : 24;
 	const ink = readable(main);
 	// A light crest needs a dark rim to be seen on a white page.
 	const isLight = ink !== "#ffffff";
@@ -52,5 +53,5 @@ export function crest(
 <g clip-path="url(#c)"><path fill="${second}" d="M0 0h64v64H0z"/><path fill="${main}" d="M0 18h64v46H0z"/>
 <path fill="${main}" d="m32 5 2 4 4 1-3 3 1 4-4-2-4 2 1-4-3-3 4-1z"/></g>
 <path fill="none" stroke="${edge}" stroke-width="3" d="${shape}"/>
-<text x="32" y="43" fill="${ink}" font-family="system-ui,sans-serif" font-size="${size}" font-weight="800" text-anchor="middle">${short}</text></svg>`;
+<g fill="${ink}">${lettering(short, { x: 32, y: 45, size, isCentred: true })}</g></svg>`;
 }

@@ -1,4 +1,5 @@
 import { coloursFor, readable } from "./colours";
+import { lettering } from "./lettering";
 import { sign } from "./sport";
 
 /** Text inside a drawing. */
@@ -23,13 +24,13 @@ export interface Poster {
 
 /** A banner: four times as wide as high. */
 export function poster({ title, line, sport, colour, accent }: Poster): string {
-	return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 200" font-family="system-ui,sans-serif">
+	return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 200">
 <path fill="${colour}" d="M0 0h800v200H0z"/>
 <path fill="${accent}" d="M610 0h190v200H540z"/>
 <path fill="#fff" opacity=".12" d="M575 0h18l-70 200h-18z"/>
 <g transform="translate(618 28) scale(6)" fill="${readable(accent)}">${sign(sport)}</g>
-<text x="40" y="92" fill="#fff" font-size="38" font-weight="800">${plain(title)}</text>
-<text x="40" y="138" fill="#fff" fill-opacity=".85" font-size="24">${plain(line)}</text></svg>`;
+<g fill="#fff">${lettering(title, { x: 40, y: 99, size: 58 })}</g>
+<g fill="#fff" fill-opacity=".85">${lettering(line, { x: 40, y: 145, size: 31 })}</g></svg>`;
 }
 
 /** A brand's sign: its first letter with a ball beside it. */
