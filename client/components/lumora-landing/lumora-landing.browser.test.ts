@@ -15,7 +15,7 @@ import "./lumora-landing.component";
 const ANDROID = "Mozilla/5.0 (Linux; Android 15; Pixel 9) Chrome/140 Mobile";
 
 server.reply = ({ url }) => {
-	if (url.startsWith("blob:")) return { front_page: texts };
+	if (url.includes("/translations/")) return { front_page: texts };
 	return url.includes("/stats")
 		? { tournamentsCount: 12, prizePool: 2_500_000 }
 		: {};
@@ -23,7 +23,7 @@ server.reply = ({ url }) => {
 
 beforeEach(async () => {
 	Object.assign(config, { currency: "₹", region: "IN", token: undefined });
-	await useTexts({});
+	await useTexts({ front_page: texts });
 	await page.viewport(1440, 900);
 });
 

@@ -21,13 +21,20 @@ export default (landing: LumoraLanding) => {
 	const { screen, t, tournamentsCount } = landing;
 
 	const picture = (path: string, size: number[], isLate = true) =>
-		$("img", {
-			src: landing.assetPath(path),
-			alt: "",
-			width: size[0],
-			height: size[1],
-			loading: isLate ? "lazy" : undefined,
-		});
+		$("picture", {}, [
+			path.endsWith(".png") &&
+				$("source", {
+					srcset: landing.assetPath(path.replace(".png", ".webp")),
+					type: "image/webp",
+				}),
+			$("img", {
+				src: landing.assetPath(path),
+				alt: "",
+				width: size[0],
+				height: size[1],
+				loading: isLate ? "lazy" : undefined,
+			}),
+		]);
 
 	const block = (name: Block, children: readonly Child[]) =>
 		$(
