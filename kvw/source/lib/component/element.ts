@@ -4,12 +4,14 @@ import { money } from "../../services/money";
 import { ROUTER } from "../../services/router";
 import { valueTransition } from "../../services/value-transition";
 import { attempt, type Changes, queueChange, queueRender } from "../frame";
+import { Latest } from "../latest";
 import { adoptContent, patchContent } from "../patch";
 import { contentPattern, type Pattern } from "../pattern";
 import { type Child, setChildren, VNode } from "../vnode";
 import type { Declaration } from "./attributes";
 import { hold, letGo } from "./holders";
 import { mergeLoaded } from "./merge-loaded";
+import { styleSheets, takeStyles } from "./styles";
 
 /** What an element can listen to: the page's bus, the socket, a scroller, or anything of the browser. */
 type Source = EventTarget | Record<"on" | "off", Subscribe>;
@@ -63,11 +65,12 @@ export abstract class ComponentElement extends HTMLElement {
 	#isAttached = false;
 	/** The content as it was drawn last; none after a drawing that failed, so that the next starts afresh. */
 	#drawing?: VNode | undefined;
+	/** The texts of the style sheets that the element wears. */
+	#styles: readonly string[] = [];
 	#early?: Record<string, unknown>;
 	/** Takes back what the element put on while it is in the page. */
 	#stops: (() => void)[] = [];
-	/** How often each task was started. */
-	#turns?: Map<string, number>;
+	#latest?: Latest;
 
 	constructor() {
 		super();
@@ -171,19 +174,9 @@ export abstract class ComponentElement extends HTMLElement {
 	 *     const answer = await this.latest("own teams", tournament.load("@me"));
 	 *     if (!answer) return;
 	 */
-	async latest<T>(task: string, load?: Promise<T>): Promise<T | undefined> {
-		this.#turns ??= new Map();
-		const turns = this.#turns;
-		// Equal requests share one promise, so only the count tells the calls apart.
-		const turn = (turns.get(task) ?? 0) + 1;
-		turns.set(task, turn);
-		try {
-			const result = await load;
-			return turns.get(task) === turn ? result : undefined;
-		} catch (error) {
-			if (turns.get(task) === turn) throw error;
-			return undefined;
-		}
+	latest<T>(task: string, load?: Promise<T>): Promise<T | undefined> {
+		this.#latest ??= new Latest();
+		return this.#latest.take(task, load);
 	}
 
 	/** A move within the page is neither a detachment nor an attachment. */
@@ -219,11 +212,24 @@ export abstract class ComponentElement extends HTMLElement {
 		const root = this.#root;
 		const now = new VNode("#root", undefined, {}, "");
 		setChildren(now, content);
+		if (root !== this) this.#dress(root as ShadowRoot, takeStyles(now));
 		const before = this.#drawing;
 		this.#drawing = undefined;
 		if (before) patchContent(root, before, now);
 		else this.#drawFirst(root, now);
 		this.#drawing = now;
+	}
+
+	/** Elements share their style sheets, which costs less than a `style` element in each. */
+	#dress(root: ShadowRoot, styles: readonly string[]): void {
+		const before = this.#styles;
+		if (
+			styles.length === before.length &&
+			styles.every((text, index) => text === before[index])
+		)
+			return;
+		root.adoptedStyleSheets = styleSheets(this.localName, styles);
+		this.#styles = styles;
 	}
 
 	#drawFirst(root: ShadowRoot | this, now: VNode): void {
