@@ -68,7 +68,7 @@ export class FantasyTeam extends Resource {
 	declare funds: number | undefined;
 	/** The last line-up as a team token. */
 	declare state: string | undefined;
-	/** Made by the client for a new entry. (What tells repeated requests is a field of the request.) */
+	/** Made by the client for a new entry; the request that pays for it bears the same one. */
 	declare uuid: string | undefined;
 	/** The invitation to a private tournament, sent with a new entry. */
 	declare token: string | null | undefined;
@@ -142,5 +142,14 @@ declare global {
 	interface AnswerValues {
 		/** Numbers of the user's entries by sport, or a text such as "tba". */
 		sports: Record<string, number | string>;
+		/** Transfers made so far in the tournament. */
+		transferTotal: number;
+		/** One for each of them, with the last round of its stage. */
+		stageTransfers: { stage?: number | string | null }[];
+		/** The entry's first round, twice. */
+		initialRound: number;
+		firstRound: number;
+		/** What the entry paid for its players. */
+		initialPrices: { realPlayerId: number; price: number | string }[];
 	}
 }

@@ -9,32 +9,41 @@ import uuid from "../../services/uuid";
  */
 const open = new Map<string, string>();
 
-/** Each press may make its record anew, with another temporary id; "$" marks the page's own fields. */
+/**
+ * Each press may make its record anew, with another temporary id and `uuid`; "$" marks the page's own
+ * fields.
+ */
 const lasting = (name: string, value: unknown) =>
-	name.startsWith("$") || (/^id$|Id$/.test(name) && Number(value) < 0)
+	name.startsWith("$") ||
+	name === "uuid" ||
+	(/^id$|Id$/.test(name) && Number(value) < 0)
 		? undefined
 		: value;
 
-/** A paid request: all that repeat it have the same `uuid`, until one of them is answered. */
+/**
+ * A paid request: all that repeat it have the same `uuid`, until one of them is answered. A `uuid`
+ * among the parameters is that of what is bought, and serves for the request, too: then even a changed
+ * request is paid once.
+ */
 export class Intention {
 	readonly #key: string;
 	readonly #uuid: string;
 	/** What is sent. */
 	readonly body: object;
 
-	constructor(request: string, params: object = {}) {
+	constructor(request: string, params: { uuid?: string } = {}) {
 		this.#key = JSON.stringify([signedIn()?.id, request, params], lasting);
-		this.#uuid = open.get(this.#key) ?? uuid();
+		this.#uuid = open.get(this.#key) ?? params.uuid ?? uuid();
 		open.set(this.#key, this.#uuid);
 		// A record among the parameters is sent as it is now.
-		this.body = {
-			...JSON.parse(JSON.stringify(params)),
-			uuid: this.#uuid,
-		};
+		const sent = JSON.stringify(params, (_name, value) =>
+			value && value === params.uuid ? this.#uuid : value,
+		);
+		this.body = { ...JSON.parse(sent), uuid: this.#uuid };
 	}
 
 	/** The service has accepted or refused it: whoever sends the same again means it anew. */
 	end(): void {
-		if (open.get(this.#key) === this.#uuid) open.delete(this.#key);
+		for (const [key, uuid] of open) if (uuid === this.#uuid) open.delete(key);
 	}
 }

@@ -216,6 +216,25 @@ test("a paid request keeps its uuid until the server has accepted or refused it"
 	expect(await send(noAnswer)).not.toBe(third);
 });
 
+test("what is bought may bring the uuid: however it changes, it is paid once", async () => {
+	const noAnswer = () => Promise.reject(new TypeError("Failed to fetch"));
+	const send = async (own: string, stake: number) => {
+		const slip = TestSlip.create({ stake, uuid: own });
+		await slip.save({ uuid: own }).catch(() => {});
+		const body = server.requests.at(-1)?.body as Record<string, unknown>;
+		expect(body).toMatchObject({ testSlip: { uuid: body.uuid } });
+		return body.uuid;
+	};
+	server.reply = noAnswer;
+	expect(await send("first", 10)).toBe("first");
+	expect(await send("first", 20)).toBe("first");
+	// The same was made anew, as on a page that was left and opened again.
+	expect(await send("second", 10)).toBe("first");
+	server.reply = () => ({});
+	expect(await send("first", 20)).toBe("first");
+	expect(await send("third", 10)).toBe("third");
+});
+
 test("only what is paid for carries a uuid, whichever way it is sent", async () => {
 	await TestSlip.save({ bets: { exchange: { stake: 5 } } });
 	await TestSlip.create({ id: 22 }).post("retry");
