@@ -1,6 +1,7 @@
 import "../../../kvw/source/atoms/bubble/bubble";
 import "../../../kvw/source/atoms/icons/icons";
 import "../../../kvw/source/atoms/link/link";
+import "../../../kvw/source/atoms/loader/loader";
 import "../../../kvw/source/molecules/lang/lang";
 import {
 	Attribute,

@@ -120,6 +120,7 @@ export default (header: AppHeader) => {
 				[$("kv-icon", { name: "ui--overflow_horizontal" })],
 			),
 		]),
-		popupOpen && $("nav", {}, menu()),
+		// On a slow first visit the entries have no names yet.
+		popupOpen && $("nav", {}, header.t("about") ? menu() : [$("kv-loader")]),
 	];
 };

@@ -1,11 +1,13 @@
 // What the panel places, and what a signed-in user's bar places besides.
 import "../../../kvw/source/atoms/bubble/bubble";
+import "../../../kvw/source/atoms/loader/loader";
 import "../../../kvw/source/atoms/tabs/tabs";
 import "../../../kvw/source/molecules/notifications/notifications";
 import { md5 } from "@noble/hashes/legacy.js";
 import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
 import { $, type Child } from "../../../kvw/source/lib/template";
 import emitter from "../../../kvw/source/services/emitter";
+import type { LoginPayload } from "../../../kvw/source/services/login-token";
 import screen from "../../../kvw/source/services/screen";
 import { verificationKey } from "../../services/account.service";
 import { logout } from "../../services/auth.service";
@@ -120,48 +122,53 @@ export const panel = (header: Header) => {
 			[t(name), ...badge],
 		);
 
+	const verification = () =>
+		user &&
+		$(
+			"a",
+			{
+				class: ["verification", user.status],
+				href: "/account/verify",
+				"(click)": close,
+			},
+			[t(`@verification_statuses.${verificationKey(user.status)}`)],
+		);
+
+	const content = ({ id, role, username }: LoginPayload): Child[] => [
+		$("div", { class: "who" }, [
+			$("div", {}, [
+				$("p", {}, [$("b", {}, [username]), ` (id: ${id})`]),
+				verification(),
+			]),
+			$(
+				"kv-button",
+				{
+					transparent: true,
+					"(click)": () => {
+						close();
+						logout();
+					},
+				},
+				[t("log_out")],
+			),
+		]),
+		$("kv-tabs", { key: "tabs", "bottom-bordered": true }, [
+			tab("account_info"),
+			tab("notification", unread(header)),
+		]),
+		activeTab === "account_info" && account(),
+		activeTab === "notification" &&
+			$("kv-notifications", { key: "notifications" }),
+		["tester", "admin"].includes(role) && placed("kv-record"),
+	];
+
 	return (
 		current && [
 			$("style", { key: "account" }, [css]),
 			$("aside", { key: "panel", inert: !accountOpen }, [
 				$("div", { class: "content" }, [
-					$("div", { class: "who" }, [
-						$("div", {}, [
-							$("p", {}, [
-								$("b", {}, [current.username]),
-								` (id: ${current.id})`,
-							]),
-							user &&
-								$(
-									"a",
-									{
-										class: ["verification", user.status],
-										href: "/account/verify",
-										"(click)": close,
-									},
-									[t(`@verification_statuses.${verificationKey(user.status)}`)],
-								),
-						]),
-						$(
-							"kv-button",
-							{
-								transparent: true,
-								"(click)": () => {
-									close();
-									logout();
-								},
-							},
-							[t("log_out")],
-						),
-					]),
-					$("kv-tabs", { key: "tabs", "bottom-bordered": true }, [
-						tab("account_info"),
-						tab("notification", unread(header)),
-					]),
-					activeTab === "account_info" && account(),
-					activeTab === "notification" &&
-						$("kv-notifications", { key: "notifications" }),
-					["tester", "admin"].includes(current.role) && placed("kv-record"),
+					// On a slow first visit the entries have no names yet.
+					t("log_out") ? content(current) : $("kv-loader"),
 				]),
 			]),
 		]

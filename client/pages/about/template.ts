@@ -9,6 +9,8 @@ export default (page: AboutPage) => {
 		page.selectedCategory = category;
 		page.render();
 	};
+	// On a slow first visit there is nothing to read yet.
+	if (!page.t("categories.about.aside")) return [];
 	return [
 		$("style", {}, [css]),
 		$("div", { class: "content" }, [

@@ -9,6 +9,7 @@ import { $ } from "../../../kvw/source/lib/template";
 import {
 	type Translate,
 	Translation,
+	translate,
 } from "../../../kvw/source/services/translation";
 import logIn from "../../services/login.service";
 import urlRouter from "../../services/url-router";
@@ -44,7 +45,8 @@ export class MembersPage extends ComponentElement {
 		if (this.#isAsking) return;
 		this.#isAsking = true;
 		try {
-			await logIn();
+			const hint = await translate("members_page.text").catch(() => "");
+			await logIn({ hint });
 			if (this.isConnected) urlRouter.renew();
 		} catch {
 			// Who has closed the dialog finds the button.
