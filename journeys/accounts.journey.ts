@@ -161,6 +161,8 @@ test("a social network signs people in, but only those who asked for it", async 
 		const opened = context.waitForEvent("page");
 		await page.getByRole("button", { name: "Continue with Google" }).click();
 		const network = await opened;
+		// The tab remembers that it has asked.
+		await page.reload();
 		await network.getByRole("link", { name: who }).click();
 		await network.waitForEvent("close");
 	};
@@ -170,15 +172,24 @@ test("a social network signs people in, but only those who asked for it", async 
 	await page.getByRole("button", { name: "Choose a user name" }).click();
 	await expectSignedIn(page, "newcomer");
 
-	// Somebody else's link must not sign anybody in.
+	// Somebody else's link must not sign anybody in, not even beside an open form.
 	const token = await page.evaluate(() => localStorage.getItem("kvToken"));
 	await page.evaluate(() => localStorage.clear());
 	await page.goto("/auth/login");
-	await page.getByRole("link", { name: "About" }).first().click();
-	await expect(page.getByRole("button", { name: "Founders" })).toBeVisible();
+	await fill(page, { "E-mail": "marcus@example.com" });
+	const isHeard = page.evaluate(
+		() =>
+			new Promise<void>((resolve) =>
+				addEventListener(
+					"storage",
+					({ key }) => key === "cross:tab!social:callback" && resolve(),
+				),
+			),
+	);
 	const lure = await context.newPage();
 	await lure.goto(`/auth/go?token=${token}`);
-	await expect(lure).toHaveURL("/auth/go");
-	await page.getByRole("button", { name: "Founders" }).click();
-	expect(await page.evaluate(() => localStorage.getItem("kvToken"))).toBe(null);
+	await isHeard;
+	await fill(page, { Password: "Kelvane1" });
+	await page.getByLabel("Password", { exact: true }).press("Enter");
+	await expectSignedIn(page, "marcus");
 });

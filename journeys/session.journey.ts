@@ -94,19 +94,133 @@ test("an idle tab takes over the token that another tab has renewed", async ({
 }) => {
 	await signIn("anna@example.com", { left: 70 });
 	const idle = await context.newPage();
-	await page.clock.install();
-	await idle.clock.install();
+	await context.clock.install();
+	const pass = async (tab: Page, seconds: number) =>
+		tab.clock.runFor(seconds * 1000);
 	await idle.goto("/about");
 	await page.goto("/about");
-	await page.clock.runFor(40_000);
+	await control.moveClock(40_000);
+	await pass(page, 40);
 	await goAgain(page);
 	await expect
 		.poll(() => control.requests("PATCH", "/auth/auth"))
 		.toHaveLength(1);
-	await idle.clock.runFor(180_000);
+	await control.moveClock(140_000);
+	await pass(idle, 180);
 	await expect(heading(idle)).toBeVisible();
 	await expectSession(idle, true);
 	expect(await control.requests("DELETE", "/auth/auth")).toEqual([]);
+});
+
+test("tabs that start together with an old token stay signed in, though it is renewed once", async ({
+	context,
+	control,
+	signIn,
+}) => {
+	await signIn("anna@example.com", { age: 31 });
+	await control.next({ method: "PATCH", path: "/auth/auth", delay: 500 });
+	const tabs = await Promise.all(
+		Array.from({ length: 3 }, () => context.newPage()),
+	);
+	await Promise.all(tabs.map((tab) => tab.goto("/about")));
+	for (const tab of tabs) {
+		await expect(heading(tab)).toBeVisible();
+		await expectSession(tab, true);
+	}
+	const answers = await control.requests("PATCH", "/auth/auth");
+	expect(answers.map(({ status }) => status)).toEqual([200]);
+});
+
+test("without locks the tab whose refresh comes second takes over the first one's token", async ({
+	context,
+	control,
+	signIn,
+	expectFailure,
+}) => {
+	expectFailure("PATCH /auth/auth 401");
+	await context.addInitScript(() =>
+		Object.defineProperty(navigator, "locks", { value: undefined }),
+	);
+	await signIn("anna@example.com", { age: 31 });
+	await control.next({ method: "PATCH", path: "/auth/auth", delay: 3000 });
+	const tabs = await Promise.all([context.newPage(), context.newPage()]);
+	await Promise.all(tabs.map((tab) => tab.goto("/about")));
+	for (const tab of tabs) {
+		await expect(heading(tab)).toBeVisible();
+		await expectSession(tab, true);
+	}
+	const answers = await control.requests("PATCH", "/auth/auth");
+	expect(answers.map(({ status }) => status)).toEqual([401, 200]);
+});
+
+for (const hours of [2, -2]) {
+	test(`a device whose clock is ${hours} hours ahead stays signed in, and counts down rightly`, async ({
+		page,
+		control,
+	}) => {
+		await control.send("DELETE", "tournaments");
+		await control.send("POST", "tournaments", { startsIn: 3 * 3600 + 60 });
+		await page.clock.install({ time: Date.now() + hours * 3_600_000 });
+		await page.goto("/auth/login");
+		await page.getByLabel("E-mail").fill("anna@example.com");
+		await page.getByLabel("Password", { exact: true }).fill("Kelvane1");
+		await page.getByLabel("Password", { exact: true }).press("Enter");
+		await expect(page).toHaveURL(/\/tournaments/);
+		await expectSession(page, true);
+		const timer = page.locator("kv-tournament-list kv-count-down").first();
+		await expect(timer).toHaveText(/^03:0\d:\d\d$/);
+
+		await control.moveClock(40_000);
+		await page.clock.runFor(40_000);
+		await goAgain(page);
+		await expect(heading(page)).toBeVisible();
+		expect(await control.requests("PATCH", "/auth/auth")).toMatchObject([
+			{ status: 200 },
+		]);
+		await page.reload();
+		await expect(heading(page)).toBeVisible();
+		await expectSession(page, true);
+		expect(await control.requests("DELETE", "/auth/auth")).toEqual([]);
+	});
+}
+
+test("a browser that keeps no site data signs people in for as long as the page lives", async ({
+	page,
+}) => {
+	await page.addInitScript(() => {
+		for (const name of ["localStorage", "sessionStorage", "indexedDB"])
+			Object.defineProperty(window, name, {
+				get() {
+					throw new DOMException("Access is denied", "SecurityError");
+				},
+			});
+	});
+	await page.goto("/auth/login");
+	await page.getByLabel("E-mail").fill("anna@example.com");
+	await page.getByLabel("Password", { exact: true }).fill("Kelvane1");
+	await page.getByLabel("Password", { exact: true }).press("Enter");
+	await expect(page).toHaveURL(/\/tournaments/);
+	await expect(page.getByRole("button", { name: "Account" })).toBeVisible();
+});
+
+test("a log-in that is never answered says so, and another may follow", async ({
+	page,
+	control,
+}) => {
+	await page.clock.install();
+	await page.goto("/auth/login");
+	await control.next({ method: "POST", path: "/auth/auth", delay: 40_000 });
+	const password = page.getByLabel("Password", { exact: true });
+	await page.getByLabel("E-mail").fill("anna@example.com");
+	await password.fill("Kelvane1");
+	await password.press("Enter");
+	await expect
+		.poll(() => control.requests("POST", "/auth/auth"))
+		.toHaveLength(1);
+	await page.clock.runFor(30_000);
+	await expect(page.getByRole("alert")).toContainText("You seem to be offline");
+	await password.press("Enter");
+	await expect(page).toHaveURL(/\/tournaments/);
 });
 
 test("a log-out ends the session for every tab", async ({
@@ -119,7 +233,10 @@ test("a log-out ends the session for every tab", async ({
 	const other = await context.newPage();
 	await Promise.all([page.goto("/about"), other.goto("/about")]);
 	await control.next({ path: "/auth/*", delay: 300, times: 0 });
-	await (await widgets(page)).evaluate(({ auth }) => auth.logout());
+	const kvWidgets = await widgets(page);
+	const afresh = [page, other].map((tab) => tab.waitForEvent("load"));
+	await kvWidgets.evaluate(({ auth }) => void auth.logout());
+	await Promise.all(afresh);
 	await expect(page).toHaveURL(/\/tournaments/);
 	for (const tab of [page, other]) await expectSession(tab, false);
 	const [farewell] = await control.requests("DELETE", "/auth/auth");

@@ -52,22 +52,21 @@ test("logging out in one tab makes guests of both, and leaves no token behind", 
 	await control.next({ path: "/auth/*", delay: 300, times: 0 });
 
 	await header(page).getByRole("button", { name: "Account" }).click();
+	// Both load afresh. Until then nobody can look into them safely.
+	const afresh = [page, other].map((tab) => tab.waitForEvent("load"));
 	await page.getByRole("button", { name: "Log out" }).click();
+	await Promise.all(afresh);
 	for (const tab of [page, other])
 		await expect(
 			header(tab).getByText("Log in", { exact: true }),
 		).toBeVisible();
 	const [farewell] = await control.requests("DELETE", "/auth/auth");
 	expect(farewell?.headers.authorization).toBe(`Bearer kelvane ${token}`);
-	// The log-out loads the page afresh, which ends a look at the storage.
-	const kept = () =>
-		page
-			.evaluate(() =>
-				JSON.stringify([{ ...localStorage }, { ...sessionStorage }]),
-			)
-			.catch(() => token);
-	await expect.poll(kept).not.toContain(token);
-	expect(await kept()).not.toContain(refreshToken);
+	const kept = await page.evaluate(() =>
+		JSON.stringify([{ ...localStorage }, { ...sessionStorage }]),
+	);
+	for (const secret of [token, refreshToken])
+		expect(kept).not.toContain(secret);
 });
 
 test("the header follows a log-in at once, and its panel shows the notifications", async ({
