@@ -1,6 +1,4 @@
-import crossTab from "../../kvw/source/services/cross-tab";
 import { tabStore } from "../../kvw/source/services/storage";
-import type { Outcome } from "./social.service";
 
 /** When this tab has opened a network's window. */
 const OPENED = "social:opened";
@@ -18,12 +16,9 @@ export function social({ network }: { network: string }): void {
 	tabStore.setItem(OPENED, String(Date.now()));
 }
 
-// Anybody can lead a visitor to an address that carries a token of theirs. So a tab takes one only
-// if it has itself sent the visitor to a network, before a reload perhaps.
-crossTab("social:callback", async (outcome: Outcome) => {
+/** Whether this tab has itself sent the visitor to a network, before a reload perhaps. True only once. */
+export function endsHere(): boolean {
 	const openedAt = Number(tabStore.getItem(OPENED));
 	tabStore.removeItem(OPENED);
-	if (Date.now() - openedAt > PATIENCE) return;
-	const { finish } = await import("./social.service");
-	await finish(outcome);
-});
+	return Date.now() - openedAt < PATIENCE;
+}
