@@ -1,3 +1,4 @@
+import { idle } from "../lib/idle";
 import { config } from "./config";
 
 const formats = new Map<string, Intl.NumberFormat>();
@@ -17,6 +18,9 @@ export function format(amount?: number | null): string {
 	formats.set(locale, known);
 	return known.format(amount || 0);
 }
+
+// Phones take long to make one: better while the page waits for its first answers.
+if (globalThis.document) idle().then(() => format());
 
 type Unit = readonly [size: number, sign: string];
 

@@ -93,7 +93,6 @@ export class Scroll extends ComponentElement {
 		if (this.disabled) return;
 		if (this.iscroll) this.iscroll.comeBack();
 		else this.iscroll = this.#build();
-		this.iscroll?.refresh();
 	}
 
 	#build(): Scroller | undefined {

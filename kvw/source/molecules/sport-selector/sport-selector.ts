@@ -1,4 +1,5 @@
 import { sports as sportIds } from "../../../../kelvane-rules";
+import { afterLayout } from "../../lib/after-layout";
 import {
 	Attribute,
 	Component,
@@ -50,14 +51,16 @@ export class SportSelector extends ComponentElement {
 	declare readonly: boolean;
 
 	override changed() {
-		this.render(() => this.#showChosen());
+		this.render(() => {
+			const row = this.shadowRoot?.querySelector(".sports");
+			if (row) afterLayout(row, () => this.#showChosen(row));
+		});
 	}
 
 	/** On phones the row scrolls, and the chosen sport may lie beyond its end. */
-	#showChosen() {
-		const row = this.shadowRoot?.querySelector<HTMLElement>(".sports");
-		const item = row?.querySelector<HTMLElement>(".active");
-		if (!row || !item || row.scrollWidth <= row.clientWidth) return;
+	#showChosen(row: Element) {
+		const item = row.querySelector(".active");
+		if (!item || row.scrollWidth <= row.clientWidth) return;
 		const { left, width } = item.getBoundingClientRect();
 		const middle = left - row.getBoundingClientRect().left + width / 2;
 		row.scrollBy({ left: middle - row.clientWidth / 2 });

@@ -52,7 +52,7 @@ const SCREENFUL = 10;
 const PHONEFUL = 4;
 
 /** The other rows come by so many. */
-const STEP = 4;
+const STEP = 3;
 
 /**
  * The lobby's table: a row for each tournament, or, in the operator's own category, for those that

@@ -1,3 +1,4 @@
+import { afterLayout } from "../../lib/after-layout";
 import {
 	Attribute,
 	Component,
@@ -257,10 +258,11 @@ export class Tournaments extends ComponentElement {
 	/** A phone's strip of categories is longer than the screen is wide. */
 	#showTab() {
 		if (!screen.isMobile) return;
-		const strip = this.shadowRoot?.querySelector("i-scroll");
-		this.render(() =>
-			strip?.scrollToNode(strip.querySelector("kv-tab[active]"), true),
-		);
+		this.render(() => {
+			const strip = this.shadowRoot?.querySelector("i-scroll");
+			const tab = strip?.querySelector("kv-tab[active]");
+			if (tab) afterLayout(tab, () => strip?.scrollToNode(tab, true));
+		});
 	}
 
 	setTab(key: string) {
