@@ -7,6 +7,7 @@ import {
 } from "../../lib/component";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
+import { serverNow } from "../../services/server-time";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/chip/chip";
@@ -90,7 +91,7 @@ export class TournamentPreview extends ComponentElement {
 
 	override attached() {
 		this.load();
-		this.refreshIn((31 - new Date().getSeconds()) * SECOND);
+		this.refreshIn((31 - new Date(serverNow()).getSeconds()) * SECOND);
 		this.whileAttached(() => clearTimeout(this.refresh));
 	}
 
