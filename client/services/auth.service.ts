@@ -20,7 +20,7 @@ import {
 } from "../../kvw/source/services/server-time";
 import { localStore } from "../../kvw/source/services/storage";
 import { setSecureStorageValue } from "./secure-storage";
-import type { Handler } from "./url-router";
+import urlRouter, { type Handler } from "./url-router";
 
 declare module "../../kvw/source/services/config" {
 	interface Configuration {
@@ -240,7 +240,7 @@ export function startAfresh(): void {
 		return;
 	}
 	tellSubscribers({ ...user, token: config.token ?? "" });
-	config.navigate("/tournaments");
+	urlRouter.replace("/tournaments");
 }
 
 /** Signs in with a token that came without a log-in of ours. */

@@ -44,6 +44,8 @@ async function send<T>(
 		method,
 		headers,
 		body: body && JSON.stringify(body),
+		// The page is loaded afresh after a log-out, of which the server has to hear.
+		keepalive: method === "DELETE",
 	});
 	const answer = await readJson<T>(response, { isWrite: method !== "GET" });
 	if (!response.ok) throw answer;
