@@ -14,7 +14,6 @@ export default defineConfig({
 	outputDir: join(folder, "results"),
 	fullyParallel: true,
 	forbidOnly: Boolean(process.env.CI),
-	workers: 4,
 	// A fault fails every time; a busy machine does not.
 	retries: process.env.CI ? 2 : 0,
 	// Enough for a busy machine.
@@ -35,6 +34,7 @@ export default defineConfig({
 		locale: "en-GB",
 		timezoneId: "Asia/Kolkata",
 		screenshot: "only-on-failure",
-		trace: "retain-on-failure",
+		// Their pictures would cost a quarter of the time.
+		trace: { mode: "retain-on-failure", screenshots: false },
 	},
 });

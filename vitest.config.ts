@@ -5,8 +5,8 @@ import { findChromium } from "./scripts/chromium.mjs";
 
 /** Enough for a busy machine; what hangs still ends. */
 const patience = {
-	testTimeout: 30_000,
-	hookTimeout: 60_000,
+	testTimeout: 60_000,
+	hookTimeout: 120_000,
 	expect: { poll: { timeout: 10_000 } },
 	// A fault fails every time; a frame that came too late does not.
 	retry: process.env.CI ? 2 : 0,

@@ -39,7 +39,7 @@ beforeAll(async () => {
 	]);
 	models = Object.assign({}, game, ...others);
 	wallet = { ...tillora } as unknown as typeof wallet;
-}, 60_000);
+});
 
 afterAll(() => services?.stop());
 

@@ -13,7 +13,7 @@ import { type Services, start } from "./start";
 let services: Services;
 beforeAll(async () => {
 	services = await start({ speed: 0 });
-}, 30_000);
+});
 afterAll(() => services.stop());
 
 const apis = ["game", "wallet", "auth"] as const;

@@ -118,7 +118,7 @@ test("entries that break a rule are refused, and cost nothing", async () => {
 
 	await control("POST reset");
 	expect(await balance(await signIn("marcus"))).toBe(500);
-}, 20_000);
+});
 
 test("a repeated entry is answered again with its first result, and paid once", async () => {
 	const token = await signIn("marcus");

@@ -1,5 +1,8 @@
+import { createHash } from "node:crypto";
 import { cpSync, readdirSync, readFileSync } from "node:fs";
 import { join, relative } from "node:path";
+import { headStart } from "./head-start.mjs";
+import { pageScripts, withImports } from "./page-files.mjs";
 
 /** @import { Plugin, Rolldown } from "vite" */
 
@@ -30,27 +33,27 @@ export const hostPages = ({ folder, settings }) => {
 
 	/** @param {string} page @param {Rolldown.OutputBundle} bundle */
 	const render = (page, bundle) => {
-		const files = Object.values(bundle);
+		const built = Object.values(bundle);
 		/** @type {Set<string>} */
-		const imported = new Set();
+		const loaded = new Set();
 
-		const fonts = files.filter(({ fileName }) => FIRST_FONTS.test(fileName));
+		const fonts = built.filter(({ fileName }) => FIRST_FONTS.test(fileName));
 
 		/** @param {string} address */
 		const scriptOf = (address) => {
-			const chunk = files.find(
+			const chunk = built.find(
 				(item) =>
 					item.type === "chunk" &&
 					item.facadeModuleId === join(folder, address),
 			);
 			if (chunk?.type !== "chunk") return undefined;
-			for (const name of chunk.imports) imported.add(name);
+			withImports(bundle, chunk.fileName, loaded);
 			return chunk.fileName;
 		};
 		/** @param {string} address */
 		const styleOf = (address) => {
 			const name = relative(process.cwd(), join(folder, address));
-			const style = files.find(
+			const style = built.find(
 				(item) =>
 					item.type === "asset" && item.originalFileNames.includes(name),
 			);
@@ -59,12 +62,12 @@ export const hostPages = ({ folder, settings }) => {
 
 		const html = read(page)
 			.replace(LINK, (tag, kind, address) => {
-				const built = kind === "script" ? scriptOf(address) : styleOf(address);
-				if (built === undefined)
+				const result = kind === "script" ? scriptOf(address) : styleOf(address);
+				if (result === undefined)
 					throw new Error(`www/${page}: ${address} was not built.`);
 				return kind === "script"
-					? tag.replace(address, `/${built}`)
-					: `<style>${built}</style>`;
+					? tag.replace(address, `/${result}`)
+					: `<style>${result}</style>`;
 			})
 			.replace(/%([A-Z_]+)%/g, (_place, name) => {
 				if (name in settings) return settings[name] ?? "";
@@ -74,19 +77,27 @@ export const hostPages = ({ folder, settings }) => {
 			// its typeface.
 			.replace("</head>", () => {
 				const links = [
+					...[...loaded].map(
+						(name) => `<link rel="modulepreload" href="/${name}">`,
+					),
 					...fonts.map(
 						({ fileName }) =>
 							`<link rel="preload" as="font" type="font/woff2" crossorigin href="/${fileName}">`,
 					),
-					...[...imported].map(
-						(name) => `<link rel="modulepreload" href="/${name}">`,
-					),
 				];
 				return `${links.join("")}</head>`;
 			});
-		return page === PACKAGED
-			? html.replace(/(["(])\/build\//g, "$1build/")
-			: html;
+		if (page === PACKAGED) return html.replace(/(["(])\/build\//g, "$1build/");
+
+		const files = [...pageScripts(bundle)].map(([part, name]) => [
+			part,
+			[...withImports(bundle, name)].filter((file) => !loaded.has(file)),
+		]);
+		const script = headStart(Object.fromEntries(files));
+		const hash = createHash("sha256").update(script).digest("base64");
+		return html
+			.replace("script-src 'self'", `$& 'sha256-${hash}'`)
+			.replace("</body>", () => `<script>${script}</script></body>`);
 	};
 
 	const inputs = pages.flatMap((page) =>

@@ -34,6 +34,7 @@ export const serveSite = async ({
 	const files = sirv(folder, {
 		dev: true,
 		etag: true,
+		gzip: true,
 		// The phone app's pages have another origin.
 		setHeaders: (response) =>
 			response.setHeader("Access-Control-Allow-Origin", "*"),

@@ -1,4 +1,4 @@
-// npm test: types, lint and every test, those in a real browser included.
+// npm test: types, lint, the map and every test, those in a real browser included.
 import { spawn } from "node:child_process";
 import { mkdirSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
@@ -13,27 +13,55 @@ const results = join(root, ".cache/test");
 rmSync(results, { recursive: true, force: true });
 mkdirSync(results, { recursive: true });
 
-/** @param {string} name @param {string[]} command run with Node @param {"pipe" | "inherit"} output */
-const stage = (name, command, output) =>
+const colours = process.stdout.isTTY ? { FORCE_COLOR: "1" } : {};
+
+/** Runs a command with Node, and prints what it says only when it fails. @param {string} name @param {string[]} command */
+const stage = (name, ...command) =>
 	new Promise((resolve) => {
 		const start = performance.now();
 		const run = spawn(process.execPath, command, {
 			cwd: root,
-			stdio: ["ignore", output, output],
+			stdio: ["ignore", "pipe", "pipe"],
 			// A browser that hangs must not hold the run for ever.
-			timeout: 15 * 60_000,
-			env: { ...process.env, CHROMIUM, TEST_RESULTS: results },
+			timeout: 30 * 60_000,
+			env: { ...colours, ...process.env, CHROMIUM, TEST_RESULTS: results },
 		});
 		let text = "";
-		run.stdout?.on("data", (data) => (text += data));
-		run.stderr?.on("data", (data) => (text += data));
+		run.stdout.on("data", (data) => (text += data));
+		run.stderr.on("data", (data) => (text += data));
 		run.on("close", (code) => {
-			const seconds = ((performance.now() - start) / 1000).toFixed(1);
+			const seconds = ((performance.now() - start) / 1000).toFixed(0);
 			if (code !== 0) console.log(text);
 			console.log(`${code === 0 ? "✓" : "✗"} ${name} (${seconds} s)`);
 			resolve(code === 0);
 		});
 	});
+
+const tests = () =>
+	stage(
+		"tests",
+		"node_modules/vitest/vitest.mjs",
+		"run",
+		"--reporter=default",
+		"--reporter=json",
+		`--outputFile.json=${results}/tests.json`,
+	);
+const journeys = () =>
+	stage("journeys", "node_modules/@playwright/test/cli.js", "test");
+
+/** Side by side they take two thirds of the time; a small machine of a CI would stumble. */
+const inBrowsers = async () =>
+	process.env.CI
+		? [await tests(), await journeys()]
+		: Promise.all([tests(), journeys()]);
+
+console.log("Everything runs at once, for about a minute …");
+const passed = await Promise.all([
+	stage("types", "node_modules/typescript/bin/tsc", "--noEmit"),
+	stage("lint", "node_modules/@biomejs/biome/bin/biome", "ci", "--colors=off"),
+	stage("map", "scripts/map.mjs"),
+	inBrowsers(),
+]);
 
 /** @param {string} name @returns {any} */
 const report = (name) => {
@@ -43,41 +71,13 @@ const report = (name) => {
 		return undefined;
 	}
 };
-
-const passed = [
-	...(await Promise.all([
-		stage("types", ["node_modules/typescript/bin/tsc", "--noEmit"], "pipe"),
-		stage(
-			"lint",
-			["node_modules/@biomejs/biome/bin/biome", "ci", "--colors=off"],
-			"pipe",
-		),
-		stage("map", ["scripts/map.mjs"], "pipe"),
-	])),
-	await stage(
-		"tests",
-		[
-			"node_modules/vitest/vitest.mjs",
-			"run",
-			"--reporter=default",
-			"--reporter=json",
-			`--outputFile.json=${results}/tests.json`,
-		],
-		"inherit",
-	),
-	await stage(
-		"journeys",
-		["node_modules/@playwright/test/cli.js", "test"],
-		"inherit",
-	),
-];
-
-const tests = report("tests.json");
-const journeys = report("journeys.json")?.stats;
-const good =
-	(tests?.numPassedTests ?? 0) +
-	(journeys?.expected ?? 0) +
-	(journeys?.flaky ?? 0);
-const bad = (tests?.numFailedTests ?? 0) + (journeys?.unexpected ?? 0);
-console.log(`\n${good} passed, ${bad} failed`);
-process.exitCode = passed.every(Boolean) ? 0 : 1;
+const { numPassedTests = 0, numFailedTests = 0 } = report("tests.json") ?? {};
+const {
+	expected = 0,
+	flaky = 0,
+	unexpected = 0,
+} = report("journeys.json")?.stats ?? {};
+console.log(
+	`\n${numPassedTests + expected + flaky} passed, ${numFailedTests + unexpected} failed`,
+);
+process.exitCode = passed.flat().every(Boolean) ? 0 : 1;
