@@ -6,7 +6,9 @@ import {
 	Template,
 } from "../kvw/source/lib/component";
 import { $ } from "../kvw/source/lib/template";
+import { config } from "../kvw/source/services/config";
 import emitter from "../kvw/source/services/emitter";
+import "./navigation";
 import render, { views } from "./middleware/render";
 import { Page, register } from "./page";
 import router, { type Request } from "./services/url-router";
@@ -42,6 +44,11 @@ const playerPage = factory(PlayerPage);
 @Page("/hidden", {}, { disabled: () => true })
 class HiddenPage extends ComponentElement {}
 
+@Page("/my-things/:thing", {}, { needsUser: true })
+class MyThingsPage extends ComponentElement {
+	thing?: string;
+}
+
 const frames = async (count = 3) => {
 	for (; count > 0; count--) await new Promise(requestAnimationFrame);
 };
@@ -69,6 +76,10 @@ beforeAll(() => {
 		{
 			pattern: "/hidden",
 			load: async () => ({ default: factory(HiddenPage) }),
+		},
+		{
+			pattern: "/my-things/:thing",
+			load: async () => ({ default: factory(MyThingsPage) }),
 		},
 	]);
 	history.replaceState(null, "", "/player/first");
@@ -191,4 +202,32 @@ test("a disabled page answers no address", async () => {
 	router("/hidden");
 	await frames();
 	expect(notFound).toHaveBeenCalledOnce();
+});
+
+test("a guest is asked to sign in where a page needs a user, and then sees the page", async () => {
+	const dialog = () => document.querySelector("kv-modal");
+	const asked = async () => {
+		await vi.waitFor(() => expect(dialog()?.isOpen).toBe(true));
+		return dialog()?.querySelector("kv-login");
+	};
+	const closed = () => vi.waitFor(() => expect(dialog()).toBeNull());
+	router("/player/anna");
+	router("/my-things/7?x=1");
+	expect(await asked()).toBeTruthy();
+	expect(onScreen()?.localName).toBe("zxt-members-page");
+
+	// Who doesn't want to finds a way to do it later, and the way back.
+	dialog()?.close(new Error("closed"));
+	await closed();
+	onScreen()?.shadowRoot?.querySelector("kv-button")?.click();
+	await asked();
+
+	config.token = `.${btoa(JSON.stringify({ id: 5 }))}.`;
+	dialog()?.close();
+	await vi.waitFor(() => expect((onScreen() as MyThingsPage).thing).toBe("7"));
+	expect(location.pathname + location.search).toBe("/my-things/7?x=1");
+	delete config.token;
+	await closed();
+	await back();
+	expect(location.pathname).toBe("/player/anna");
 });

@@ -26,6 +26,27 @@ test("a signed-in user begins in the lobby", async ({ page, signIn }) => {
 	await expect(page).toHaveURL(/\/tournaments/);
 });
 
+test.describe("Back leads away from an address that has led on by itself:", () => {
+	for (const [address, target, email] of [
+		["/register", "/auth/register_account"],
+		["/login", /\/tournaments/, "anna@example.com"],
+		["/auth/register/anna@example.com", "/signup/confirm/anna@example.com"],
+	] as const)
+		test(address, async ({ page, signIn, expectFailure }) => {
+			// Nobody has to confirm an address twice.
+			expectFailure("PATCH /auth/confirmations/anna@example.com");
+			if (email) await signIn(email);
+			await page.goto("/about");
+			await (await widgets(page)).evaluate(
+				({ page }, address) => page(address),
+				address,
+			);
+			await expect(page).toHaveURL(target);
+			await page.goBack();
+			await expect(page).toHaveURL("/about");
+		});
+});
+
 test("an address without a page says so", async ({ page }) => {
 	await page.goto("/tournaments");
 	await (await widgets(page)).evaluate(({ page }) => page("/nowhere/at-all"));

@@ -89,6 +89,56 @@ test("the bars follow the session, in every tab", async ({
 	expect(storage).not.toMatch(/kvToken|refreshToken/);
 });
 
+test.describe("through a log-in, another language and a preview, Back leads to where it began", () => {
+	const logIn = async (page: Page) => {
+		await page.getByLabel("E-mail", { exact: true }).fill("anna@example.com");
+		const password = page.getByLabel("Password", { exact: true });
+		await password.fill("Kelvane1");
+		await password.press("Enter");
+		await expect(page).toHaveURL(/tournaments/);
+	};
+	const goBack = async (page: Page, start: string) => {
+		const preview = page.locator("kv-tournament-preview");
+		await page.locator("kv-tournament-list kv-row").first().tap();
+		await expect(preview).toBeVisible();
+		await page.goBack();
+		await expect(preview).toHaveCount(0);
+		await expect(page).toHaveURL(/tournaments/);
+		await page.goBack();
+		await expect(page).toHaveURL(start);
+	};
+
+	test("on the website", async ({ page }) => {
+		await page.goto("/about");
+		await page.getByText("Join or log in").tap();
+		await logIn(page);
+		await page.locator("kv-header .avatar").tap();
+		const language = page.locator("kv-header aside kv-lang");
+		await language.locator(".lang").tap();
+		await language.getByRole("button", { name: "no" }).tap();
+		await expect(page.locator("html")).toHaveAttribute("lang", "no");
+		// The panel has made way for the page.
+		await expect(language).toBeHidden();
+		await goBack(page, "/about");
+	});
+
+	test("on the phone's page", async ({ page }) => {
+		await page.goto("/phone.html#!/about");
+		await openMenu(page);
+		await page.goBack();
+		await expect(menu(page)).toHaveCount(0);
+		await openMenu(page);
+		await menu(page).getByText("Log in").tap();
+		await logIn(page);
+		await expect(tabs(page)).toHaveCount(4);
+		await openMenu(page);
+		await menu(page).locator("kv-lang .lang").tap();
+		await menu(page).getByRole("button", { name: "no" }).tap();
+		await expect(page.locator("html")).toHaveAttribute("lang", "no");
+		await goBack(page, "/phone.html#!/about");
+	});
+});
+
 test("another language, without losing what was typed", async ({ page }) => {
 	await page.goto("/phone.html#!/auth/login");
 	const email = page.locator("input[type=email]");

@@ -49,6 +49,31 @@ test.each([
 	expect(way()).toEqual(names);
 });
 
+test("Back closes the menu, and a bar that is gone hears no more", async () => {
+	let goBack = () => {};
+	ROUTER.layer = (close) => {
+		goBack = close;
+		return () => {};
+	};
+	const header = await walk("/tournaments");
+	const isOpen = () => Boolean(header.shadowRoot?.querySelector("nav"));
+	header.shadowRoot?.querySelector<HTMLElement>("button:last-child")?.click();
+	await frames();
+	expect(isOpen()).toBe(true);
+	goBack();
+	await frames();
+	expect(isOpen()).toBe(false);
+
+	header.remove();
+	const render = vi.spyOn(header, "render");
+	emitter.emit("notifications:count", { count: 3 });
+	navigate("/about");
+	document.body.click();
+	expect(render).not.toHaveBeenCalled();
+	expect(way()).toEqual(["/tournaments"]);
+	delete ROUTER.layer;
+});
+
 test("the arrow leads back step by step, with the parameters of each page", async () => {
 	const header = await walk(
 		"/tournaments",
