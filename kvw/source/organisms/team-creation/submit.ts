@@ -1,0 +1,117 @@
+import { e } from "../../lib/e";
+import type { Answer } from "../../lib/model";
+import { FantasyTeam } from "../../models/fantasy-team";
+import { exact } from "../../models/rounding";
+import { Tournament } from "../../models/tournament";
+import emitter from "../../services/emitter";
+import { invalidate } from "../../services/load-team";
+import { modal, prompt } from "../../services/modal";
+import { currency } from "../../services/money";
+import saveTeam from "../../services/save-team";
+import type { TeamCreation } from "./team-creation";
+
+/** Asks whether the entry may be paid: with a ticket, if there is one that fits. */
+async function askForPayment(
+	builder: TeamCreation,
+	tournament: Tournament,
+): Promise<void> {
+	const { t, user } = builder;
+	// Whoever made a tournament in several copies pays for each of them.
+	const isCreator = user !== undefined && tournament.user === user;
+	const times = isCreator ? (tournament.copies ?? 1) : 1;
+	const buyIn = exact((tournament.buyIn || 0) * times);
+	const rake = exact((tournament.rake || 0) * times);
+	if (builder.isTicket) {
+		await prompt(t("confirm_ticket", { buyIn, rake }), {
+			type: "custom",
+			title: t("confirm_ticket_title"),
+			submitBtnName: t("use_ticket"),
+		});
+		return;
+	}
+	const sums = [buyIn, rake, exact(buyIn + rake)].map((sum) => currency(sum));
+	const [buyInText, rakeText, total] = await Promise.all(sums);
+	const values = {
+		buyIn: buyInText,
+		rake: rakeText,
+		total,
+		tournament: tournament.id,
+	};
+	await prompt(t("confirm_buyin", values), {
+		type: "yesno",
+		tournament,
+		context: "confirm",
+	});
+}
+
+/** Asks whether the changes of an entry are meant, and may cost what they do. */
+async function askForTransfers(builder: TeamCreation): Promise<void> {
+	const { gameweek, remainingTransferStage, transferTotal } = builder;
+	await modal(
+		e("kv-confirm-transfers", {
+			gameweek,
+			transferTotal,
+			transferStage: remainingTransferStage,
+		}),
+	);
+}
+
+function confirm(builder: TeamCreation): Promise<void> | undefined {
+	const { context, skipConfirm, tournament } = builder;
+	if (context === "edit") return askForTransfers(builder);
+	const isFree = !tournament || tournament.freeroll || !tournament.buyIn;
+	return isFree || skipConfirm ? undefined : askForPayment(builder, tournament);
+}
+
+/** From the question to the answer of the server. */
+async function enter(builder: TeamCreation): Promise<Answer> {
+	const { fantasyPlayerCollection, gameweek, team, tournament } = builder;
+	if (!fantasyPlayerCollection || !gameweek || !team) throw new Error("closed");
+	const token = builder.token || tournament?.token;
+	if (token) team.token = token;
+	// Whoever has signed in just now may have a ticket, or be the creator.
+	await builder.knowUser();
+	// A question must not follow people to another page.
+	if (!builder.isConnected) throw new Error("closed");
+	await confirm(builder);
+	builder.saveOpts.round = gameweek.gameweek;
+	const saving = saveTeam(team, fantasyPlayerCollection, builder.saveOpts);
+	builder.render();
+	return saving;
+}
+
+/** Tells everybody of a saved entry. */
+function announce(builder: TeamCreation, answer: Answer): void {
+	const { gameweek, tournament } = builder;
+	emitter.emit("participated:tournament", answer);
+	const isOffered = builder.user?.role !== "tester" && !builder.skipRelated;
+	if (isOffered && builder.context !== "edit")
+		builder.emit("relatedTournaments", { gameweek });
+	emitter.emit("ga-request:initialized", {
+		eventCategory: "buyin",
+		eventAction: "completed",
+		eventLabel: tournament?.id,
+		eventValue: tournament?.cost,
+	});
+	builder.emit("saved:fantasy-team", { ...answer });
+	// By now the host has moved on: what shows there has to know, too.
+	emitter.emit("participated:tournament");
+}
+
+/** Takes a line-up that is ready from the press of the button to the saved entry. */
+export async function submit(builder: TeamCreation): Promise<void> {
+	const { tournament } = builder;
+	let answer: Answer;
+	try {
+		answer = await enter(builder);
+		invalidate();
+		FantasyTeam.clearHTTPCache();
+		Tournament.clearHTTPCache();
+	} catch (error) {
+		console.warn(error);
+		builder.emit("failed:fantasyTeam", { error, tournament });
+		return;
+	}
+	builder.isSaved = true;
+	announce(builder, answer);
+}

@@ -1,0 +1,45 @@
+import { e } from "../lib/e";
+import type { FantasyPlayer } from "../models/fantasy-player";
+import type { Gameweek } from "../models/gameweek";
+import type { Tournament } from "../models/tournament";
+import { lockScroll } from "./scroll-lock";
+
+interface Options {
+	fantasyPlayer: FantasyPlayer;
+	tournament?: Tournament | undefined;
+	gameweek?: Gameweek | undefined;
+	/** Whether the player may be exchanged for another one. */
+	trades?: boolean;
+}
+
+/** How the sheet was closed; after a trade the player is gone, and his position is free. */
+export interface ClosingEvent extends Event {
+	action: "close" | "trade";
+	position?: string;
+}
+
+/** Opens the sheet with all that can be done with a picked player. It never rejects. */
+export function playerActions(options: Options): Promise<ClosingEvent> {
+	const sheet = e("kv-player-actions") as HTMLElement & {
+		open(options: Options): void;
+	};
+	let unlock: (() => void) | undefined;
+	sheet.addEventListener("opening:player-actions", () => {
+		if (sheet.isConnected) return;
+		unlock = lockScroll();
+		document.body.append(sheet);
+		sheet.classList.add("opening");
+	});
+	return new Promise((resolve) => {
+		sheet.addEventListener("closing:player-actions", (event) => {
+			sheet.classList.remove("opening");
+			sheet.remove();
+			unlock?.();
+			unlock = undefined;
+			resolve(event as ClosingEvent);
+		});
+		sheet.open(options);
+	});
+}
+
+export default playerActions;
