@@ -23,7 +23,9 @@ test("another language changes every text at once, keeps what was typed, and sta
 	// Only a reload would lose this.
 	await page.evaluate(() => Reflect.set(globalThis, "isSamePage", true));
 
-	await header(page).locator("kv-lang").getByText("en").first().click();
+	// Phones have the choice in their menu.
+	const choice = header(page).locator("kv-lang").filter({ visible: true });
+	await choice.getByText("en").first().click();
 	await header(page).getByRole("button", { name: "no", exact: true }).click();
 	for (const text of ["Turneringer", "Logg inn", "Bli med"])
 		await expect(header(page).getByText(text).first()).toBeVisible();
