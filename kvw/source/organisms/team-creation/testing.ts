@@ -11,7 +11,7 @@ import type { TeamCreation } from "./team-creation";
 import "./team-creation";
 
 /**
- * A game of five-a-side for the tests of the builder: a server that has a tournament, seven players
+ * A game of five-a-side for the tests of the builder: a server that has a tournament, eight players
  * in three clubs, and an entry.
  */
 
@@ -24,6 +24,7 @@ const players = {
 	103: ["midfielder", 2, 9],
 	104: ["forward", 2, 11],
 	105: ["forward", 1, 6],
+	111: ["goalkeeper", 3, 4],
 	112: ["defender", 3, 8.5],
 	113: ["midfielder", 3, 9],
 } as const;
@@ -155,7 +156,8 @@ export function entryAnswer(fields: Setting = {}) {
 }
 
 /** What the server answers by a part of the address; the longest that fits counts. */
-export const answers: Record<string, (sent: Sent) => object> = {};
+export const answers: Record<string, (sent: Sent) => object | Promise<object>> =
+	{};
 
 const login = { id: 9, username: "anna", role: "user" };
 
@@ -172,18 +174,22 @@ export function serve(): void {
 		owner.clearHTTPCache();
 	for (const name of Object.keys(answers)) delete answers[name];
 	Object.assign(answers, {
-		"/translations/": () => ({ team_creation }),
+		"/translations/": () => ({
+			team_creation,
+			currency: { amount: "₹{amount}" },
+		}),
 		"/users/@me": () =>
 			config.token ? { user: { id: 1, uid: 9, name: "Anna" } } : {},
 		"/tournaments/@me": () => ({ tournamentTickets: [] }),
 	});
 	server.requests = [];
-	server.reply = (sent) => {
+	server.reply = async (sent) => {
 		const found = Object.keys(answers)
 			.filter((part) => sent.url.includes(part))
 			.sort((a, b) => a.length - b.length)
 			.at(-1);
-		return found ? structuredClone(answers[found]?.(sent) ?? {}) : {};
+		const answer = found ? await answers[found]?.(sent) : {};
+		return answer instanceof Response ? answer : structuredClone(answer ?? {});
 	};
 }
 serve();
@@ -218,7 +224,7 @@ export async function build(
 	looks = `context="new" teamtoken="e30="`,
 ): Promise<TeamCreation> {
 	const { id } = answer.tournament;
-	answers[`/tournaments/${id}`] = () => answer;
+	answers[`/tournaments/${id}`] ??= () => answer;
 	const builder = await place<TeamCreation>(
 		`<kv-team-creation tournament="${id}" ${looks}></kv-team-creation>`,
 	);
@@ -232,7 +238,7 @@ export async function change(
 	looks = "",
 ): Promise<TeamCreation> {
 	const { id } = answer.fantasyTeam;
-	answers[`/fantasy_teams/${id}`] = () => answer;
+	answers[`/fantasy_teams/${id}`] ??= () => answer;
 	const token = Token.encode({ t: String(id) });
 	return build(
 		answer,
