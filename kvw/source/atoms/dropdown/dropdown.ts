@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { Looks } from "../../look/looks";
+import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
 import { lockScroll } from "../../services/scroll-lock";
 import { type Translate, Translation } from "../../services/translation";
@@ -74,7 +75,8 @@ export class Dropdown extends Looks(["primary"]) {
 	/** The height in pixels that the content may take; the style sheet knows one for small screens. */
 	room?: number;
 
-	#unlock?: () => void;
+	/** Gives the page back that an open panel fills. */
+	#release?: () => void;
 
 	/** Whether the open panel fills the screen. */
 	get isLayer(): boolean {
@@ -103,8 +105,8 @@ export class Dropdown extends Looks(["primary"]) {
 	}
 
 	override detached() {
-		this.#unlock?.();
-		this.#unlock = undefined;
+		this.#release?.();
+		this.#release = undefined;
 	}
 
 	openChange() {
@@ -148,12 +150,22 @@ export class Dropdown extends Looks(["primary"]) {
 	/** The browser's top layer covers the page whatever the drop-down stands in. */
 	#layer() {
 		const { isLayer } = this;
-		if (isLayer === Boolean(this.#unlock)) return;
+		if (isLayer === Boolean(this.#release)) return;
 		const panel = this.#panel;
 		panel?.togglePopover(isLayer);
-		this.#unlock?.();
-		this.#unlock = isLayer ? lockScroll() : undefined;
+		this.#release?.();
+		this.#release = isLayer ? this.#takePage() : undefined;
 		if (isLayer) panel?.querySelector<HTMLElement>(".inner")?.focus();
+	}
+
+	/** Back closes the panel, and the page behind it stays still. */
+	#takePage(): () => void {
+		const leave = ROUTER.layer?.(() => this.close());
+		const unlock = lockScroll();
+		return () => {
+			unlock();
+			leave?.();
+		};
 	}
 
 	readonly #onClick = (event: Event) => {
