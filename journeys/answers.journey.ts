@@ -3,22 +3,19 @@ import { widgets } from "./support/widgets";
 
 test("a lobby that gets web pages for answers says so, and fills once they are gone", async ({
 	page,
-	control,
-	expectFailure,
+	services,
 }) => {
 	const list = page.locator("kv-tournament-list");
 	const rows = list.locator("kv-row");
 	await page.goto("/tournaments");
 	await expect(rows.first()).toBeVisible();
 
-	expectFailure("StrayAnswer");
-	const text = "<!doctype html><h1>Welcome</h1>";
-	await control.next({ path: "/game/*", text, times: 0 });
+	await services.babble("/game/*");
 	await page.reload();
 	await expect(list.getByRole("alert")).toContainText("could not be loaded");
 	await expect(rows).toHaveCount(0);
 
-	await control.send("DELETE", "next");
+	await services.heal();
 	await list.getByRole("button", { name: "Try again" }).click();
 	await expect(rows.first()).toBeVisible();
 	await expect(page.locator("kv-sport-selector")).toContainText("Cricket");
@@ -51,6 +48,7 @@ async function lineUp(control: Control) {
 test("an entry whose answer is lost is paid once, however often it is sent", async ({
 	page,
 	control,
+	services,
 	signIn,
 	expectFailure,
 }) => {
@@ -86,7 +84,7 @@ test("an entry whose answer is lost is paid once, however often it is sent", asy
 	// Another entry, for which the player has to press again.
 	await control.next({ ...call, lose: true, times: 0 });
 	expect(await enter()).toBeUndefined();
-	await control.send("DELETE", "next");
+	await services.heal();
 	expect(await enter()).toBeGreaterThan(0);
 	expect(await payments()).toBe(before + 2);
 });

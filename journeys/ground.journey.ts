@@ -1,4 +1,5 @@
 import { expect, test } from "./support/journey";
+import { logInHere } from "./support/people";
 import { bareKeys } from "./support/texts";
 import { widgets } from "./support/widgets";
 
@@ -7,7 +8,7 @@ const welcome = { name: "Sport is better with a team" };
 test("a visitor reads a page and signs in; what the services send and refuse arrives", async ({
 	page,
 	control,
-	expectFailure,
+	services,
 }) => {
 	await page.goto("/about");
 	await expect(page.getByRole("heading", welcome)).toBeVisible();
@@ -16,10 +17,7 @@ test("a visitor reads a page and signs in; what the services send and refuse arr
 		page.getByRole("heading", { name: "Mira Solberg" }),
 	).toBeVisible();
 
-	const kvWidgets = await widgets(page);
-	const { id } = await kvWidgets.evaluate(({ auth }) =>
-		auth.login("local", { email: "anna@example.com", password: "Kelvane1" }),
-	);
+	const id = (await logInHere(page))?.id;
 	await expect.poll(control.rooms).toHaveProperty(`user ${id}`);
 	const notification = {
 		id: 9001,
@@ -35,6 +33,7 @@ test("a visitor reads a page and signs in; what the services send and refuse arr
 		"7",
 	);
 
+	const kvWidgets = await widgets(page);
 	const ask = () =>
 		kvWidgets.evaluate(async ({ models }) => {
 			const start = performance.now();
@@ -43,11 +42,11 @@ test("a visitor reads a page and signs in; what the services send and refuse arr
 			}).catch((error) => error);
 			return { prizePool, error, time: performance.now() - start };
 		});
-	const call = { method: "GET", path: "/game/white_labels/stats" };
-	await control.next({ ...call, status: 503, body: "server.busy" });
-	expectFailure("GET /game/white_labels/stats 503");
+	const path = "/game/white_labels/stats";
+	await services.fail(path, 503, "server.busy");
 	expect(await ask()).toMatchObject({ error: "server.busy" });
-	await control.next({ ...call, delay: 400 });
+	await services.heal();
+	await services.slow(path, 400);
 	const late = await ask();
 	expect(late.prizePool).toBeGreaterThan(0);
 	expect(late.time).toBeGreaterThan(400);

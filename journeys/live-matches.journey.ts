@@ -1,4 +1,10 @@
-import { expect, test } from "./support/journey";
+import { type Control, expect, test } from "./support/journey";
+
+/** Whether a page hears of live matches. */
+const isFollowed = async (control: Control) =>
+	Object.keys(await control.rooms()).some((room) =>
+		room.includes("live-results#"),
+	);
 
 test("the matches of a running tournament change while people look", async ({
 	page,
@@ -19,22 +25,17 @@ test("the matches of a running tournament change while people look", async ({
 	await control.moveClock(10 * 60_000);
 	await expect(live).not.toHaveText(before ?? "");
 
-	const isFollowed = async () =>
-		Object.keys(await control.rooms()).some((room) =>
-			room.includes("live-results#"),
-		);
-	expect(await isFollowed()).toBe(true);
+	expect(await isFollowed(control)).toBe(true);
 	await page.keyboard.press("Escape");
 	await page.getByRole("link", { name: "About" }).first().click();
-	await expect.poll(isFollowed).toBe(false);
+	await expect.poll(() => isFollowed(control)).toBe(false);
 });
 
 test("a match that ends during a short break reads as ended once the connection is back", async ({
 	page,
 	control,
-	expectFailure,
+	services,
 }) => {
-	expectFailure("WebSocket connection");
 	await page.goto("/tournaments/cricket/admin_created/all/running");
 	await page
 		.getByRole("button", { name: /^Fixtures/ })
@@ -49,12 +50,8 @@ test("a match that ends during a short break reads as ended once the connection 
 		.textContent();
 	const match = matches.filter({ hasText: team ?? "" });
 
-	await control.cutSocket(5000);
+	await services.cut(5000);
 	await control.moveClock(5 * 60 * 60_000);
-	const isFollowed = async () =>
-		Object.keys(await control.rooms()).some((room) =>
-			room.includes("live-results#"),
-		);
-	await expect.poll(isFollowed, { timeout: 30_000 }).toBe(true);
+	await expect.poll(() => isFollowed(control), { timeout: 30_000 }).toBe(true);
 	await expect(match).not.toContainText("Live", { timeout: 3000 });
 });

@@ -1,8 +1,5 @@
+import { phone } from "./support/devices";
 import { type Control, expect, test } from "./support/journey";
-
-interface Arranged {
-	id: number;
-}
 
 /** A lobby with one tournament, entered by these teams. */
 async function arrange(
@@ -11,24 +8,15 @@ async function arrange(
 	teams: string[] = [],
 	startsIn = 3600,
 ): Promise<number> {
-	await control.send("DELETE", "tournaments");
-	const [tournament] = await control.send<Arranged[]>("POST", "tournaments", {
-		startsIn,
-		offers: [offer],
-		teams,
-	});
-	return tournament?.id ?? 0;
+	const [one] = await control.offer({ startsIn, offers: [offer], teams });
+	return one?.id ?? 0;
 }
 
 const names = (count: number) =>
 	Array.from({ length: count }, (_, index) => `Team ${index + 1}`);
 
 test.describe("on a phone", () => {
-	test.use({
-		viewport: { width: 390, height: 844 },
-		hasTouch: true,
-		isMobile: true,
-	});
+	test.use(phone);
 
 	test("the preview shows what an entry costs until registration closes", async ({
 		page,
@@ -80,7 +68,7 @@ test.describe("beside the lobby's list", () => {
 		const queries = async () => {
 			const path = `/game/tournaments/${id}`;
 			const requests = await control.requests("GET", path);
-			await control.send("DELETE", "requests");
+			await control.forget();
 			return requests.map(({ query }) => query);
 		};
 		await queries();

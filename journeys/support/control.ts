@@ -1,4 +1,5 @@
 import type { Fault } from "../../sandbox/frame/faults";
+import type { Wish } from "../../sandbox/game/arranging";
 
 /** A request that reached the services. */
 export interface Received {
@@ -20,6 +21,15 @@ export interface TokenAge {
 export interface Session {
 	token: string;
 	refreshToken: string;
+}
+
+/** A tournament that a journey has asked for. */
+export interface Offered {
+	id: number;
+	/** Of its entries. */
+	teamIds: number[];
+	/** The invitation to a private one. */
+	token: string | null;
 }
 
 /** The control port of the local services. */
@@ -79,6 +89,20 @@ export class Control {
 			"GET",
 			`requests?method=${method}&path=${encodeURIComponent(path)}`,
 		);
+
+	/** Forgets the requests received so far. */
+	forget = () => this.send("DELETE", "requests");
+
+	/** Leaves these rows alone in the lobby, and gives their tournaments. */
+	async offer(...rows: Wish[]): Promise<Offered[]> {
+		await this.send("DELETE", "tournaments");
+		const tournaments: Offered[] = [];
+		for (const row of rows)
+			tournaments.push(
+				...(await this.send<Offered[]>("POST", "tournaments", row)),
+			);
+		return tournaments;
+	}
 
 	/** The records of a collection, such as "game/tournaments". */
 	records = <T = Record<string, unknown>>(collection: string) =>

@@ -3,6 +3,7 @@ import { type BrowserContext, test as base, expect } from "@playwright/test";
 import { freePort, startServices } from "../../scripts/services.mjs";
 import { serveSite } from "../../scripts/site.mjs";
 import { Control, type Session, type TokenAge } from "./control";
+import { Services } from "./services";
 import { bareKeys } from "./texts";
 
 export { expect } from "@playwright/test";
@@ -17,6 +18,8 @@ interface Stage {
 
 interface Journey {
 	control: Control;
+	/** Lets the services be slow, fail or talk nonsense: `await services.slow("/game/*", 2000)`. */
+	services: Services;
 	/**
 	 * Signs the browser in, before a page is opened: `await signIn("anna@example.com")`. The token
 	 * can be made older, and end sooner.
@@ -62,6 +65,9 @@ export const test = base.extend<Journey, { stage: Stage }>({
 		await control.speed(0);
 		await use(control);
 	},
+
+	services: ({ control, expectFailure }, use) =>
+		use(new Services(control, expectFailure)),
 
 	signIn: ({ stage, context }, use) =>
 		use(async (email, token = {}) => {

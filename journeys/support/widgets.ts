@@ -16,3 +16,7 @@ export interface Widgets {
 /** For what no control on the page leads to: `(await widgets(page)).evaluate(({ auth }) => …)`. */
 export const widgets = (page: Page): Promise<JSHandle<Widgets>> =>
 	page.evaluateHandle((): Widgets => Reflect.get(globalThis, "kvWidgets"));
+
+/** Leads the page to another address of the app without loading it afresh. */
+export const goTo = async (page: Page, address: string) =>
+	(await widgets(page)).evaluate(({ page }, to) => page(to), address);

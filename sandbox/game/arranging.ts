@@ -26,7 +26,7 @@ interface Team {
 	paid?: Record<number, number>;
 }
 
-interface Wish {
+export interface Wish {
 	sport?: GameType;
 	/** Seconds. */
 	startsIn?: number;

@@ -1,0 +1,48 @@
+import { join } from "node:path";
+import { root } from "../scripts/settings.mjs";
+import { expect, test } from "./support/journey";
+
+/** Where the pictures of the latest run are, to be looked at: `lobby-390.png` and so on. */
+const PICTURES = join(root, ".cache/looks");
+
+/** The widest first: it loads what the others show. */
+const WIDTHS = [1440, 820, 390];
+
+const forGuests = {
+	front: "/front",
+	about: "/about",
+	"log-in": "/auth/login",
+	registration: "/auth/register_account",
+	"forgotten-password": "/forgot",
+};
+const forUsers = {
+	lobby: "/tournaments",
+	notifications: "/notifications",
+	"phone-lobby": "/phone.html#!/tournaments",
+};
+
+for (const [who, pages, email] of [
+	["guests", forGuests],
+	["users", forUsers, "anna@example.com"],
+] as const)
+	test(`no page for ${who} is wider than its window`, async ({
+		page,
+		signIn,
+	}) => {
+		if (email) await signIn(email);
+		for (const [name, address] of Object.entries(pages)) {
+			await page.setViewportSize({ width: 1440, height: 900 });
+			await page.goto(address);
+			await page.waitForLoadState("networkidle");
+			for (const width of WIDTHS) {
+				await page.setViewportSize({ width, height: 900 });
+				const content = () =>
+					page.evaluate(() => document.documentElement.scrollWidth);
+				await expect
+					.poll(content, `${name} at ${width} px`)
+					.toBeLessThanOrEqual(width);
+				const path = join(PICTURES, `${name}-${width}.png`);
+				await page.screenshot({ path, animations: "disabled" });
+			}
+		}
+	});
