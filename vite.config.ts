@@ -1,6 +1,7 @@
 import { join } from "node:path";
 import { defineConfig, type Plugin } from "vite";
 import { icons } from "./icons/plugin.mjs";
+import { compressed } from "./scripts/compressed.mjs";
 import { firstVisit } from "./scripts/first-visit.mjs";
 import { hostPages } from "./scripts/host-pages.mjs";
 import { root, settings } from "./scripts/settings.mjs";
@@ -24,6 +25,7 @@ export default defineConfig({
 		icons(),
 		hostPages({ folder: join(root, "www"), settings: settings() }),
 		firstVisit(),
+		compressed(),
 	],
 	resolve: {
 		alias: { "side-channel": join(root, "scripts/side-channel.cjs") },
@@ -39,7 +41,26 @@ export default defineConfig({
 		target: "es2022",
 		cssTarget: "chrome123",
 		modulePreload: { polyfill: false },
-		// Fonts are loaded when their letters are needed, never with the page.
-		assetsInlineLimit: (file) => (file.endsWith(".woff2") ? false : undefined),
+		rolldownOptions: {
+			output: {
+				// Few files: each costs a slow line its delay.
+				codeSplitting: {
+					groups: [
+						{ name: "app", tags: ["$initial"], minShareCount: 2 },
+						{
+							name: "shared",
+							minShareCount: 2,
+							entriesAware: true,
+							entriesAwareMergeThreshold: 20_000,
+						},
+					],
+				},
+				chunkFileNames: ({ name }) =>
+					`build/${name.replace(/~.*/, "")}-[hash].js`,
+			},
+		},
+		// Typefaces are loaded when their letters are needed, never with the page; the currencies' signs
+		// are so small that they come along.
+		assetsInlineLimit: (file) => (/fontsource/.test(file) ? false : undefined),
 	},
 });

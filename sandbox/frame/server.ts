@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type Server } from "node:http";
 import { setTimeout as wait } from "node:timers/promises";
+import { gzipSync } from "node:zlib";
 import { Call, type Request } from "./call";
 import type { Fault, Faults } from "./faults";
 import { snake } from "./names";
@@ -111,13 +112,21 @@ export function serve(world: World, faults: Faults, log: Logged[]): Server {
 		}
 		const { body, status, headers } = answer;
 		const key = (body as { error?: unknown } | null)?.error;
+		const { content } = answer;
+		const accepted = String(request.headers["accept-encoding"]);
+		const isPacked = content.length > 1000 && accepted.includes("gzip");
 		response.writeHead(
 			status,
 			// Of a refused DELETE the caller reads nothing but this text.
 			typeof key === "string" && /^[\w.-]+$/.test(key) ? key : undefined,
-			{ "Content-Type": "application/json", ...CORS, ...headers },
+			{
+				"Content-Type": "application/json",
+				...(isPacked && { "Content-Encoding": "gzip" }),
+				...CORS,
+				...headers,
+			},
 		);
-		response.end(answer.content);
+		response.end(isPacked ? gzipSync(content) : content);
 	});
 }
 

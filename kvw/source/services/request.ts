@@ -1,16 +1,28 @@
 import { stringify } from "qs";
 import { config } from "./config";
 
+declare global {
+	/** The answers that the host page has asked for before any module had come, by address. */
+	var headStart: Map<unknown, Promise<Response>> | undefined;
+}
+
 const platformFetch = globalThis.fetch.bind(globalThis);
 const unanswered = new WeakSet<object>();
 
+/** Each answer serves once: who asks again wants news. */
+function early(address: unknown): Promise<Response> | undefined {
+	const answer = globalThis.headStart?.get(address);
+	globalThis.headStart?.delete(address);
+	return answer;
+}
+
 /**
  * The platform's `fetch` as it stood when the library loaded: a host page that replaces it later
- * doesn't change our requests.
+ * doesn't change our requests. What the host page has asked for already isn't asked for again.
  */
 export const request: typeof fetch = async (...args) => {
 	try {
-		return await platformFetch(...args);
+		return await (early(args[0]) ?? platformFetch(...args));
 	} catch (error) {
 		unanswered.add(error as object);
 		throw error;

@@ -1,0 +1,79 @@
+/**
+ * What a page asks for first at its usual addresses. It must ask in the same words itself: they are
+ * how it finds the answer.
+ *
+ * @type {[addresses: string[], requests: string[]][]}
+ */
+const FIRST = [
+	[
+		["/tournaments", "/tournaments/cricket/admin_created/all/open"],
+		[
+			"match_collections?sport=cricket&tab=admin_created&statuses[]=waiting&per_page=30&page=0",
+			"tournaments/@me?",
+			"users/@me?",
+		],
+	],
+	[
+		["/", "/front"],
+		["white_labels/stats?", "users/@me?"],
+	],
+];
+
+/**
+ * Runs in the website's page, before any module has come: asks for what the client would ask for
+ * only when it runs, and draw for want of it.
+ *
+ * @param {Record<string, string[]>} pages the built files of each page, by the first part of its address
+ * @param {typeof FIRST} first
+ */
+const run = (pages, first) => {
+	/** @param {string} name */
+	const stored = (name) => {
+		try {
+			return localStorage.getItem(name);
+		} catch {
+			// A browser that keeps no site data refuses even this.
+			return null;
+		}
+	};
+	const isGuest = !stored("kvToken");
+	const { pathname } = location;
+	const [, part] = pathname.split("/");
+	for (const file of pages[part || (isGuest ? "front" : "tournaments")] ?? []) {
+		const link = document.createElement("link");
+		document.head.append(
+			Object.assign(link, { rel: "modulepreload", href: `/${file}` }),
+		);
+	}
+
+	const host = document.querySelector("[data-white-label]");
+	const { root, whiteLabel } = /** @type {HTMLElement} */ (host).dataset;
+	/** @type {Map<string, Promise<Response>>} */
+	const answers = new Map();
+	/** @param {string} address @param {HeadersInit} [headers] */
+	const ask = (address, headers) => {
+		const answer = fetch(address, {
+			headers: { Accept: "application/json", ...headers },
+		});
+		// Whoever takes it hears of its failure.
+		answer.catch(() => {});
+		answers.set(address, answer);
+	};
+	ask(
+		`${root}/translations/${stored("locale") ?? "en"}?bearer[white_label]=${whiteLabel}`,
+	);
+	ask("/icons.svg");
+	// A user's token may have to be renewed first.
+	const [, requests = []] =
+		first.find(([addresses]) => isGuest && addresses.includes(pathname)) ?? [];
+	for (const request of requests)
+		ask(`${root}/${request}`, { Authorization: `Bearer ${whiteLabel} guest` });
+
+	globalThis.headStart = answers;
+	// Later they would be old news.
+	setTimeout(() => answers.clear(), 10_000);
+};
+
+/** The script for a page whose files these are. @param {Record<string, string[]>} pages */
+export const headStart = (pages) =>
+	`(${run})(${JSON.stringify(pages)}, ${JSON.stringify(FIRST)})`;
