@@ -1,3 +1,4 @@
+import { afterLayout } from "../../lib/after-layout";
 import {
 	Attribute,
 	Component,
@@ -52,7 +53,7 @@ export class Scroll extends ComponentElement {
 	iscroll?: Scroller;
 
 	#observer = new MutationObserver(() => {
-		this.iscroll?.refresh();
+		this.measure();
 		this.render();
 	});
 	#wheelPause?: ReturnType<typeof setTimeout>;
@@ -93,6 +94,10 @@ export class Scroll extends ComponentElement {
 		if (this.disabled) return;
 		if (this.iscroll) this.iscroll.comeBack();
 		else this.iscroll = this.#build();
+	}
+
+	measure() {
+		afterLayout(this, () => this.iscroll?.refresh());
 	}
 
 	#build(): Scroller | undefined {

@@ -23,7 +23,7 @@ export default (scroll: Scroll) => {
 			},
 			[
 				$("div", { class: "scroller" }, [
-					$("slot", { "(slotchange)": () => scroll.iscroll?.refresh() }),
+					$("slot", { "(slotchange)": () => scroll.measure() }),
 				]),
 			],
 		),

@@ -21,6 +21,7 @@ import {
 	statusesOf,
 } from "../../services/tournament-statuses";
 import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/chip/chip";
 import "../../atoms/count-down/count-down";
@@ -49,7 +50,7 @@ const A_DAY = 24 * 60 * 60 * 1000;
 
 /** So many rows fit on most screens, and on phones. */
 const SCREENFUL = 10;
-const PHONEFUL = 4;
+const PHONEFUL = 3;
 
 /** The other rows come by so many. */
 const STEP = 3;

@@ -107,7 +107,7 @@ export class Tournaments extends ComponentElement {
 		this.listen(wide, "change", () => this.render());
 		// Without texts there is hardly anything to see.
 		const texts = translate("currency.amount").catch(console.warn);
-		const around = this.#loadAround().then(() => this.#showTab());
+		const around = this.#loadAround().then(() => this.#showTab(0));
 		this.update([briefly(around), texts.then(() => ({}))]);
 		this.#followLeague();
 	}
@@ -251,17 +251,17 @@ export class Tournaments extends ComponentElement {
 		return String(this.countOf(this.tab) || "");
 	}
 
-	tabChange() {
-		this.#showTab();
+	tabChange(_tab: string, before: string | null) {
+		if (before) this.#showTab();
 	}
 
 	/** A phone's strip of categories is longer than the screen is wide. */
-	#showTab() {
+	#showTab(duration?: number) {
 		if (!screen.isMobile) return;
 		this.render(() => {
 			const strip = this.shadowRoot?.querySelector("i-scroll");
 			const tab = strip?.querySelector("kv-tab[active]");
-			if (tab) afterLayout(tab, () => strip?.scrollToNode(tab, true));
+			if (tab) afterLayout(tab, () => strip?.scrollToNode(tab, true, duration));
 		});
 	}
 
