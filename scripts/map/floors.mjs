@@ -27,8 +27,7 @@ const floorOf = (path) => {
 };
 
 /** @param {string} path */
-const isChecked = (path) =>
-	floorOf(path) >= 0 && !/\/(services|testing)\//.test(path);
+const isChecked = (path) => floorOf(path) >= 0 && !path.includes("/services/");
 
 /** @param {Modules} modules */
 export const floorFaults = (modules) => {

@@ -23,8 +23,8 @@ import { root } from "../settings.mjs";
 const IMPORT =
 	/^(?:import|export)\s+(type\s+)?(?:[\w*{][^"';]*\bfrom\s+)?"(\.[^"]+)"|(typeof\s+)?\bimport\(\s*"(\.[^"]+)"/gm;
 
-/** Tests may import everything. */
-const MODULE = /(?<!\.test)\.ts$/;
+/** Tests, and what helps them, may import everything. */
+const TEST = /\.test\.ts$|\/testing(\/.*)?\.ts$/;
 
 /** @param {string} path @param {string} text */
 const withoutComments = (path, text) =>
@@ -61,8 +61,8 @@ export const readModules = (folders) => {
 		.filter((folder) => existsSync(join(root, folder)))
 		.flatMap((folder) =>
 			readdirSync(join(root, folder), { recursive: true, encoding: "utf8" })
-				.filter((name) => MODULE.test(name))
-				.map((name) => posix.join(folder, ...name.split(sep))),
+				.map((name) => posix.join(folder, ...name.split(sep)))
+				.filter((path) => path.endsWith(".ts") && !TEST.test(path)),
 		);
 	return link(
 		Object.fromEntries(
