@@ -8,6 +8,11 @@ import { columnsOf, figureOf, type Row } from "./columns";
 const rounds = { rounds: [1, 2, 3] };
 const hidden = ["groupScore", "playoffScore", "questionScore"];
 
+test("games without players have no columns about them", () => {
+	for (const type of ["prediction", "pickem"])
+		expect(columnsOf(tournament({ type }))).toEqual([...hidden, "totalPoints"]);
+});
+
 test.each([
 	// fields, rounds, columns after the players' ones
 	[{}, {}, [...hidden, "totalPoints", "playerPoints"]],

@@ -53,8 +53,14 @@ export const figureOf = (column: Column, row: Row, isOwn: boolean): Value =>
 /** The columns that say something in this tournament. */
 export function columnsOf(tournament?: Tournament): Column[] {
 	if (!tournament) return [];
-	const { hasTransferPenalty, isComposite, stages } = tournament;
+	const { hasTransferPenalty, isComposite, stages, type } = tournament;
+	// Forecasts and pick'em are played without players.
+	const hasPlayers = type !== "prediction" && type !== "pickem";
 	const applies: Partial<Record<Column, boolean>> = {
+		finished: hasPlayers,
+		active: hasPlayers,
+		remaining: hasPlayers,
+		playerPoints: hasPlayers,
 		gwPoints: isComposite,
 		stagePoints: Boolean(stages),
 		penalty: hasTransferPenalty && isComposite,
