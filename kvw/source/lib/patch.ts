@@ -163,8 +163,55 @@ export function patchContent(
 	next: VNode,
 ): void {
 	if (changeText(parent, previous, next)) return;
-	if (previous.children.length === 0) fill(parent, next);
-	else new ListPatch(parent, previous, next).run();
+	const { children } = previous;
+	const nodes = next.children as VNode[];
+	if (children.length === 0) {
+		fill(parent, next);
+		return;
+	}
+	if (nodes.length === 0) {
+		clear(parent, children);
+		return;
+	}
+	// With as many places as before, a node without a key stays in its own place.
+	const hasSamePlaces = previous.places === next.places;
+	const common = Math.min(children.length, nodes.length);
+	let start = 0;
+	// Most lists keep their order, and need no more than this.
+	while (start < common) {
+		const child = children[start] as VNode;
+		if (!isSame(child, nodes[start] as VNode, hasSamePlaces)) break;
+		keep(child, nodes, start++);
+	}
+	if (start < children.length || start < nodes.length)
+		new ListPatch(parent, children, nodes, start, hasSamePlaces).run();
+}
+
+/** Takes out all that was drawn, in one go where nothing else is there and nothing went elsewhere. */
+function clear(parent: Element | ShadowRoot, nodes: readonly VNode[]): void {
+	const isAll =
+		parent.childNodes.length === nodes.length &&
+		nodes.every(({ dom }) => dom?.parentNode === parent);
+	if (isAll) parent.textContent = "";
+	else for (const { dom } of nodes) dom?.remove();
+}
+
+/** Whether a new node stands for the same thing as an old one. */
+function isSame(a: VNode, b: VNode, hasSamePlaces: boolean): boolean {
+	return (
+		a.key === b.key &&
+		a.tag === b.tag &&
+		(a.place === b.place || !hasSamePlaces)
+	);
+}
+
+/** Has the node at an index go on with what the previous one drew. */
+function keep(previous: VNode, nodes: VNode[], index: number): void {
+	const node = nodes[index] as VNode;
+	const isUnchanged =
+		node === previous || (node.origin ?? node) === previous.origin;
+	if (isUnchanged) nodes[index] = previous;
+	else patch(previous, ownNode(nodes, index));
 }
 
 function patch(previous: VNode, next: VNode): void {
@@ -187,29 +234,26 @@ function holdsComponent(node: VNode): boolean {
 
 /**
  * Compares two lists of siblings from both ends, which settles what was added, removed, swapped
- * or reversed; only what is left is looked up by identity.
+ * or reversed; only what is left is looked up by identity. Up to `start` they have been compared.
  */
 class ListPatch {
 	private readonly old: (VNode | undefined)[];
-	private readonly next: VNode[];
-	/** With as many places as before, a node without a key stays in its own place. */
-	private readonly hasSamePlaces: boolean;
 	private readonly maker: Maker;
-	private oldStart = 0;
+	private oldStart: number;
 	private oldEnd: number;
-	private start = 0;
 	private end: number;
 	private indexes: Map<unknown, number[]> | undefined;
 
 	constructor(
 		private readonly parent: Element | ShadowRoot,
-		previous: VNode,
-		next: VNode,
+		old: readonly VNode[],
+		private readonly next: VNode[],
+		private start: number,
+		private readonly hasSamePlaces: boolean,
 	) {
-		this.old = previous.children.slice();
-		this.next = next.children as VNode[];
-		this.hasSamePlaces = previous.places === next.places;
+		this.old = old.slice();
 		this.maker = new Maker(parent);
+		this.oldStart = start;
 		this.oldEnd = this.old.length - 1;
 		this.end = this.next.length - 1;
 	}
@@ -249,19 +293,11 @@ class ListPatch {
 	}
 
 	private isSame(a: VNode, b: VNode): boolean {
-		return (
-			a.key === b.key &&
-			a.tag === b.tag &&
-			(a.place === b.place || !this.hasSamePlaces)
-		);
+		return isSame(a, b, this.hasSamePlaces);
 	}
 
 	private keep(previous: VNode, index: number): void {
-		const node = this.next[index] as VNode;
-		const isUnchanged =
-			node === previous || (node.origin ?? node) === previous.origin;
-		if (isUnchanged) this.next[index] = previous;
-		else patch(previous, ownNode(this.next, index));
+		keep(previous, this.next, index);
 	}
 
 	private insert(index: number, before: Node | null): void {

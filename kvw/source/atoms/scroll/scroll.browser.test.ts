@@ -48,7 +48,8 @@ test.each([
 	iscroll.scrollBy(-50, -50);
 	expect([iscroll.x, iscroll.y]).toEqual(isHorizontal ? [-50, 0] : [0, -50]);
 	await frames();
-	expect(heard).toEqual(hasNotices ? ["scrollEnd"] : []);
+	// Where the content has stops, the browser then moves it to the nearest.
+	expect(heard.slice(0, 1)).toEqual(hasNotices ? ["scrollEnd"] : []);
 });
 
 test("a scroller stands from the first attachment on, apart from when it is disabled", async () => {

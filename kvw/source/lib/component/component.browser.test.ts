@@ -104,6 +104,13 @@ class Host extends ComponentElement {
 }
 const host = factory(Host);
 
+@Component("test", { encapsulation: "none" })
+@Template(() => [
+	$("style", {}, [".open { margin: 3px }"]),
+	$("p", { class: "open" }),
+])
+class Open extends ComponentElement {}
+
 @Component("test")
 @Validatable()
 @Attribute("value", String)
@@ -305,6 +312,70 @@ describe("lifecycle", () => {
 		document.body.append(late, other);
 		await frames(3);
 		expect(text(late)).toBe("new");
+	});
+});
+
+describe("style sheets", () => {
+	test("elements share one, and follow texts that change with their state, in the template's order", async () => {
+		const [first, second, third] = [host(), host(), host()];
+		let width = 0;
+		const draw = (own?: string): Child[] => [
+			$("style", {}, ["p { margin: 1px }", "p { padding: 1px }"]),
+			own && $("style", {}, [own]),
+			$("p"),
+		];
+		first.content = () => draw();
+		second.content = () => draw();
+		third.content = () => draw(width ? `p { padding: ${width}px }` : undefined);
+		document.body.append(first, second, third);
+		await frames();
+		const look = ({ shadowRoot }: Element) => {
+			const { margin, padding } = getComputedStyle(
+				shadowRoot?.querySelector("p") as Element,
+			);
+			return `${margin} ${padding}`;
+		};
+		const drawn = third.shadowRoot?.firstChild;
+		const looks = [look(third)];
+		for (width of [5, 7, 0]) {
+			third.render();
+			await frames();
+			looks.push(look(third));
+		}
+		expect(looks).toEqual(["1px 1px", "1px 5px", "1px 7px", "1px 1px"]);
+		expect(third.shadowRoot?.firstChild).toBe(drawn);
+		expect([look(first), look(second)]).toEqual(["1px 1px", "1px 1px"]);
+		expect(first.shadowRoot?.adoptedStyleSheets[0]).toBe(
+			second.shadowRoot?.adoptedStyleSheets[0],
+		);
+		expect(first.shadowRoot?.innerHTML).toBe("<p></p>");
+	});
+
+	test("an element without a shadow root keeps them among its children", async () => {
+		const element = factory(Open)();
+		document.body.append(element);
+		await frames();
+		const [, text] = element.children;
+		expect(getComputedStyle(text as Element).marginTop).toBe("3px");
+	});
+
+	test("a module that is loaded again while the page runs brings its new one", async () => {
+		const load = (margin: string) => {
+			@Component("test")
+			@Template(() => [$("style", {}, [`p { margin: ${margin} }`]), $("p")])
+			class Reloaded extends ComponentElement {}
+			return factory(Reloaded)();
+		};
+		const element = load("1px");
+		document.body.append(element);
+		for (const margin of ["1px", "2px"]) {
+			document.body.append(load(margin));
+			await frames();
+			for (const { shadowRoot } of document.body.children)
+				expect(
+					getComputedStyle(shadowRoot?.firstElementChild as Element).margin,
+				).toBe(margin);
+		}
 	});
 });
 

@@ -11,6 +11,7 @@ import { type Child, setChildren, VNode } from "../vnode";
 import type { Declaration } from "./attributes";
 import { hold, letGo } from "./holders";
 import { mergeLoaded } from "./merge-loaded";
+import { styleSheets, takeStyles } from "./styles";
 
 /** What an element can listen to: the page's bus, the socket, a scroller, or anything of the browser. */
 type Source = EventTarget | Record<"on" | "off", Subscribe>;
@@ -64,6 +65,8 @@ export abstract class ComponentElement extends HTMLElement {
 	#isAttached = false;
 	/** The content as it was drawn last; none after a drawing that failed, so that the next starts afresh. */
 	#drawing?: VNode | undefined;
+	/** The texts of the style sheets that the element wears. */
+	#styles: readonly string[] = [];
 	#early?: Record<string, unknown>;
 	/** Takes back what the element put on while it is in the page. */
 	#stops: (() => void)[] = [];
@@ -209,11 +212,24 @@ export abstract class ComponentElement extends HTMLElement {
 		const root = this.#root;
 		const now = new VNode("#root", undefined, {}, "");
 		setChildren(now, content);
+		if (root !== this) this.#dress(root as ShadowRoot, takeStyles(now));
 		const before = this.#drawing;
 		this.#drawing = undefined;
 		if (before) patchContent(root, before, now);
 		else this.#drawFirst(root, now);
 		this.#drawing = now;
+	}
+
+	/** Elements share their style sheets, which costs less than a `style` element in each. */
+	#dress(root: ShadowRoot, styles: readonly string[]): void {
+		const before = this.#styles;
+		if (
+			styles.length === before.length &&
+			styles.every((text, index) => text === before[index])
+		)
+			return;
+		root.adoptedStyleSheets = styleSheets(this.localName, styles);
+		this.#styles = styles;
 	}
 
 	#drawFirst(root: ShadowRoot | this, now: VNode): void {
