@@ -21,6 +21,19 @@ test("numbers in the signs of the language and region", () => {
 	expect(format(1234.5)).toBe("1\u00a0234,5");
 });
 
+test("English amounts read as the platform writes them", () => {
+	const amounts = [0, 7, 999, 1000, 12345, 123456.7, 9876543.21, 1e9, 1e21];
+	for (const [region, locale] of [
+		["IN", "en-IN"],
+		["", "en-GB"],
+	] as const) {
+		config.region = region;
+		expect(amounts.map(format)).toEqual(
+			amounts.map((amount) => amount.toLocaleString(locale)),
+		);
+	}
+});
+
 test.each([
 	["IN", 12345678, "1.23Cr"],
 	["IN", 2500000, "25Lac"],

@@ -1,7 +1,43 @@
-import { idle } from "../lib/idle";
 import { config } from "./config";
 
 const formats = new Map<string, Intl.NumberFormat>();
+
+/** Where English puts its commas. */
+const groups: Record<string, RegExp> = {
+	"en-GB": /\B(?=(\d{3})+$)/g,
+	"en-IN": /\B(?=(\d\d)*\d{3}$)/g,
+};
+
+interface Decimals {
+	least?: number;
+	most?: number;
+}
+
+/** A number in the signs of a locale, rounded where it has more decimals than it may. */
+export function numberText(
+	amount: number,
+	locale: string,
+	{ least = 0, most = 2 }: Decimals = {},
+): string {
+	const commas = groups[locale];
+	const [text, whole = "", decimals = ""] =
+		/^(\d+)(?:\.(\d+))?$/.exec(String(amount)) ?? [];
+	// The platform's first format costs a phone 40 ms, just when it is to show the lobby.
+	if (text && commas && decimals.length <= most) {
+		const shown = decimals.padEnd(least, "0");
+		return whole.replace(commas, ",") + (shown && `.${shown}`);
+	}
+	const key = `${locale} ${least} ${most}`;
+	const format =
+		formats.get(key) ??
+		new Intl.NumberFormat(locale, {
+			minimumFractionDigits: least,
+			maximumFractionDigits: most,
+			signDisplay: "negative",
+		});
+	formats.set(key, format);
+	return format.format(amount);
+}
 
 function numberLocale(): string {
 	const { lang, region } = config;
@@ -10,17 +46,8 @@ function numberLocale(): string {
 }
 
 /** A number in the signs of the present language, with at most two decimals. */
-export function format(amount?: number | null): string {
-	const locale = numberLocale();
-	const known =
-		formats.get(locale) ??
-		new Intl.NumberFormat(locale, { maximumFractionDigits: 2 });
-	formats.set(locale, known);
-	return known.format(amount || 0);
-}
-
-// Phones take long to make one: better while the page waits for its first answers.
-if (globalThis.document) idle().then(() => format());
+export const format = (amount?: number | null): string =>
+	numberText(amount || 0, numberLocale());
 
 type Unit = readonly [size: number, sign: string];
 
