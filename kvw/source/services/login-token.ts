@@ -25,6 +25,7 @@ export interface Tokens {
 
 /** What a token says; nothing for one that can't be read. */
 export function payload(token?: string): LoginPayload | undefined {
+	if (!token) return undefined;
 	const data = Token.decodeJwt(token);
 	if (!Object.keys(data).length) return undefined;
 	// Other issuers name the user elsewhere.
