@@ -12,6 +12,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { upperFirst } from "../../lib/util";
 import { type Translate, Translation } from "../../services/translation";
 import template from "./template";
 
@@ -84,7 +85,7 @@ export class SportRulesRanges extends ComponentElement {
 			const step = `${name}_${band}`;
 			return {
 				name: step,
-				display: texts.join(", "),
+				display: upperFirst(texts.join(", ")),
 				points: points && (Reflect.get(points, step) as number | undefined),
 			};
 		});
