@@ -260,6 +260,15 @@ test.each<[string, (layer: () => () => void) => unknown, string[]]>([
 		},
 		["/a/one", "/start"],
 	],
+	[
+		"lies above a page that moves on",
+		(layer) => {
+			const close = layer();
+			router.rewrite("/a/one");
+			close();
+		},
+		["/a/one", "/a", "/start"],
+	],
 ])("a layer that %s is no step of the way back", async (_name, act, way) => {
 	router.route("/:page/:tab?", note("page"));
 	router.start();
