@@ -7,6 +7,7 @@ import { Token } from "../../lib/token";
 import { FantasyTeam, RealPlayer, Tournament, User } from "../../models";
 import { config } from "../../services/config";
 import { invalidate } from "../../services/load-team";
+import { signedIn } from "../../services/login-token";
 import type { TeamCreation } from "./team-creation";
 import "./team-creation";
 
@@ -179,7 +180,7 @@ export function serve(): void {
 			currency: { amount: "₹{amount}" },
 		}),
 		"/users/@me": () =>
-			config.token ? { user: { id: 1, uid: 9, name: "Anna" } } : {},
+			config.token ? { user: { id: 1, uid: 9, role: signedIn()?.role } } : {},
 		"/tournaments/@me": () => ({ tournamentTickets: [] }),
 	});
 	server.requests = [];

@@ -1,0 +1,369 @@
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import type { Modal } from "../../atoms/modal/modal";
+import { server } from "../../lib/model/testing";
+import { frames } from "../../lib/testing";
+import type { Prompt } from "../../molecules/prompt/prompt";
+import { config } from "../../services/config";
+import emitter from "../../services/emitter";
+import type { TeamCreation } from "./team-creation";
+import {
+	answers,
+	build,
+	change,
+	entryAnswer,
+	list,
+	pick,
+	serve,
+	signIn,
+	tournamentAnswer,
+	writes,
+} from "./testing";
+
+beforeEach(() => {
+	serve();
+	answers["/fantasy_teams"] = () => ({
+		fantasyTeam: { id: 70, name: "Anna" },
+		gameweek: { id: 71, gameweek: 8 },
+	});
+	for (const dialog of document.querySelectorAll("kv-modal, kv-notification"))
+		dialog.remove();
+});
+
+const question = () => document.querySelector<Prompt>("kv-modal kv-prompt");
+
+/** Waits for a question, and answers it. */
+async function answer(how: (asked: Prompt) => void): Promise<string> {
+	const asked = await vi.waitUntil(question);
+	await frames();
+	const text = asked.shadowRoot?.textContent ?? "";
+	how(asked);
+	await vi.waitUntil(() => !asked.isConnected);
+	return text;
+}
+
+const yes = (asked: Prompt) => asked.submit();
+const no = (asked: Prompt) => asked.cancel();
+
+/** All that is told of an entry, in the order in which it is told. */
+function follow(builder: TeamCreation) {
+	const told: [name: string, data: unknown][] = [];
+	for (const name of [
+		"attempt:submit",
+		"saved:fantasy-team",
+		"failed:fantasyTeam",
+		"relatedTournaments",
+	])
+		builder.addEventListener(name, (event) => told.push([name, event]));
+	for (const name of ["participated:tournament", "ga-request:initialized"]) {
+		const listener = (data: unknown) => told.push([name, data]);
+		emitter.on(name, listener);
+		onTestFinished(() => {
+			emitter.off(name, listener);
+		});
+	}
+	return told;
+}
+
+/** A builder with a line-up that can be entered. */
+async function ready(fields: object = {}, looks = ""): Promise<TeamCreation> {
+	const builder = await build(
+		tournamentAnswer({ captains: 0, ...fields }),
+		`context="new" teamtoken="e30=" ${looks}`,
+	);
+	list(builder);
+	pick(builder, 101, 102, 103, 104, 105);
+	return builder;
+}
+
+test("an entry is asked about, paid once, and told to everybody", async () => {
+	const builder = await ready();
+	const told = follow(builder);
+	const submitted = [builder.submit(), builder.submit()];
+	const text = await answer((asked) => {
+		asked.submit();
+		asked.submit();
+	});
+	expect(text).toContain("₹11");
+	expect(text).toContain("₹10 and a fee of ₹1");
+	await Promise.all(submitted);
+
+	expect(writes()).toHaveLength(1);
+	const [{ body, method, url } = {} as never] = writes();
+	expect([method, url]).toEqual(["POST", "http://game.test/fantasy_teams"]);
+	const { fantasyTeam, uuid } = body as Record<string, { uuid: string }>;
+	expect(fantasyTeam?.uuid).toBe(uuid);
+	expect(body).toMatchObject({
+		fantasyTeam: { tournamentId: builder.tournament?.id, funds: 40 },
+		fantasyPlayerCollection: {
+			fantasyPlayersAttributes: [101, 102, 103, 104, 105].map(
+				(realPlayerId) => ({ realPlayerId }),
+			),
+		},
+		round: 8,
+	});
+	expect(told.map(([name]) => name)).toEqual([
+		"participated:tournament",
+		"relatedTournaments",
+		"ga-request:initialized",
+		"saved:fantasy-team",
+		"participated:tournament",
+	]);
+	expect(told[0]?.[1]).toMatchObject({ fantasyTeam: { id: 70 } });
+	expect(told[2]?.[1]).toMatchObject({ eventValue: 11 });
+	expect(told[3]?.[1]).toMatchObject({ gameweek: { gameweek: 8 } });
+	expect(told[4]?.[1]).toBeUndefined();
+
+	expect(builder.cantSubmit).toBe(true);
+	await builder.submit();
+	expect(writes()).toHaveLength(1);
+});
+
+test.each<[string, object, string]>([
+	["a freeroll", { freeroll: true }, ""],
+	["a tournament without a buy-in", { buyIn: 0 }, ""],
+	["a host that has asked already", {}, "skip-confirm"],
+])("%s asks nothing", async (_, fields, looks) => {
+	const builder = await ready(fields, looks);
+	await builder.submit();
+	expect(question()).toBeNull();
+	expect(writes()).toHaveLength(1);
+});
+
+test("the creator pays for each copy, and a ticket before money", async () => {
+	const builder = await ready({ userId: 1, copies: 3 });
+	let submitted = builder.submit();
+	expect(await answer(no)).toContain("₹33");
+	await submitted;
+	builder.tournamentTickets = [{ isValidFor: () => true }] as never;
+	submitted = builder.submit();
+	const text = await answer(yes);
+	expect(text).toContain("buy-in of 30 and the fee of 3");
+	expect(text).toContain("Use the ticket");
+	await submitted;
+	expect(writes()).toHaveLength(1);
+});
+
+test("a line-up with gaps sends nothing, and shows them", async () => {
+	const builder = await ready();
+	pick(builder, 101);
+	await builder.submit();
+	expect(builder.missingInFocus).toBe(true);
+	expect(writes()).toEqual([]);
+	await vi.waitFor(() => expect(builder.missingInFocus).toBe(false));
+});
+
+test("what is declined or refused can be tried again, as the same entry", async () => {
+	const builder = await ready();
+	const told = follow(builder);
+	let submitted = builder.submit();
+	await answer(no);
+	await submitted;
+	expect(told).toMatchObject([["failed:fantasyTeam", { error: "cancelled" }]]);
+	expect(writes()).toEqual([]);
+
+	const saved = answers["/fantasy_teams"];
+	const message = "bet.user.cant_afford";
+	const failures = [
+		() => Promise.reject(new TypeError("Failed to fetch")),
+		() => Response.json({ message }, { status: 422 }),
+	];
+	for (const failure of failures) {
+		answers["/fantasy_teams"] = failure;
+		submitted = builder.submit();
+		await answer(yes);
+		await submitted;
+		expect(builder.cantSubmit).toBe(false);
+	}
+	expect(told.at(-1)?.[1]).toMatchObject({
+		error: { message },
+		tournament: builder.tournament,
+	});
+
+	answers["/fantasy_teams"] = saved ?? Object;
+	pick(builder, 102, 112);
+	submitted = builder.submit();
+	await answer(yes);
+	await submitted;
+	const uuids = writes().map(({ body }) => (body as { uuid: string }).uuid);
+	expect(new Set(uuids).size).toBe(1);
+	expect(uuids).toHaveLength(3);
+});
+
+test("after a log-in the question knows the user, and the line-up stays", async () => {
+	signIn();
+	const builder = await ready({ userId: 1, copies: 2 }, "prevent-submit");
+	const told = follow(builder);
+	await builder.submit();
+	expect(told).toMatchObject([["attempt:submit", { component: builder }]]);
+	expect(question()).toBeNull();
+
+	signIn("tester");
+	const round = builder.gameweek;
+	builder.preventSubmit = false;
+	const submitted = builder.submit();
+	expect(await answer(yes)).toContain("₹22");
+	await submitted;
+	expect(builder.gameweek).toBe(round);
+	expect(told.map(([name]) => name)).not.toContain("relatedTournaments");
+});
+
+test("an invitation is sent whole", async () => {
+	const builder = await ready({ freeroll: true }, `token="head.body.end"`);
+	await builder.submit();
+	expect(writes()[0]?.body).toMatchObject({
+		fantasyTeam: { token: "head.body.end" },
+	});
+});
+
+test("the changes of an entry are confirmed, and sent with their round", async () => {
+	const answered = entryAnswer();
+	const builder = await change(answered);
+	const told = follow(builder);
+	list(builder);
+	pick(builder, 102, 112, 103, 113);
+	/** What the dialog's two buttons do. */
+	const close = async (data?: Error) => {
+		const body = await vi.waitUntil(() =>
+			document.querySelector("kv-confirm-transfers"),
+		);
+		(body.parentNode as Modal).close(data);
+	};
+	let submitted = builder.submit();
+	await close(new Error("rejected"));
+	await submitted;
+	expect(writes()).toEqual([]);
+	expect(told).toMatchObject([
+		["failed:fantasyTeam", { error: { message: "rejected" } }],
+	]);
+
+	await vi.waitUntil(() => !document.querySelector("kv-modal"));
+	submitted = builder.submit();
+	await close();
+	await submitted;
+	expect(writes()).toMatchObject([
+		{
+			method: "PATCH",
+			body: {
+				transfers: [
+					[102, 112],
+					[103, 113],
+				],
+				internal: {},
+				round: 8,
+			},
+		},
+	]);
+	expect(told.slice(1).map(([name]) => name)).toEqual([
+		"participated:tournament",
+		"ga-request:initialized",
+		"saved:fantasy-team",
+		"participated:tournament",
+	]);
+});
+
+// --- templates, entry codes, wildcards -------------------------------------------------------
+
+test("a line-up is kept as a template under the name that it is given", async () => {
+	const builder = await build(tournamentAnswer());
+	list(builder);
+	let saved = builder.saveTeam();
+	expect(await answer(yes)).toContain("Pick some players first.");
+	await saved;
+
+	pick(builder, 101);
+	const stored = vi.fn();
+	builder.addEventListener("saved:saved-team", stored);
+	saved = builder.saveTeam();
+	await answer((asked) => {
+		asked.answer = "Mine";
+		asked.submit();
+	});
+	expect(await answer(yes)).toContain("Your team is saved.");
+	await saved;
+	expect(writes()).toMatchObject([
+		{
+			url: "http://game.test/saved_teams",
+			body: { savedTeam: { name: "Mine", favourite: true } },
+		},
+	]);
+	expect(writes()[0]?.body).not.toHaveProperty("round");
+	expect(stored).toHaveBeenCalledTimes(1);
+
+	builder.preventSave = true;
+	const guest = vi.fn();
+	builder.addEventListener("save-team:unauthorized", guest);
+	await builder.saveTeam();
+	expect(guest).toHaveBeenCalledTimes(1);
+});
+
+test("only who knows the operator's code may build", async () => {
+	const navigate = vi.spyOn(config, "navigate").mockReturnValue();
+	const details = { entry_code: "Saffron" };
+	await build(tournamentAnswer({ details, userId: 4 }));
+	expect(question()).toBeNull();
+
+	const builder = await build(tournamentAnswer({ details }));
+	expect(builder.gameweek).toBeDefined();
+	const type = (code: string) => (asked: Prompt) => {
+		asked.answer = code;
+		asked.submit();
+	};
+	await answer(type("cumin"));
+	expect(await answer(yes)).toContain("That isn't the code.");
+	await answer(type(" saffron "));
+	await frames();
+	expect(question()).toBeNull();
+	expect(navigate).not.toHaveBeenCalled();
+
+	await build(tournamentAnswer({ details }));
+	await answer(no);
+	await vi.waitFor(() => expect(navigate).toHaveBeenCalledTimes(1));
+});
+
+test("a wildcard is played once, and comes back when it is refused", async () => {
+	const answered = entryAnswer();
+	const tournamentId = answered.tournament.id;
+	const wildcards = [
+		[8, 9],
+		[7, 8],
+	].map(([fromGameweek, toGameweek], index) => ({
+		id: tournamentId * 10 + index,
+		tournamentId,
+		fromGameweek,
+		toGameweek,
+	}));
+	const builder = await change({ ...answered, wildcards } as never);
+	const [wildcard, ...others] = builder.availableWildcards;
+	expect(wildcard?.toGameweek).toBe(8);
+	expect(others).toEqual([]);
+	if (!wildcard) return;
+
+	answers["/wildcard_activations"] = () =>
+		Response.json({ message: "wildcard.not_available" }, { status: 422 });
+	let played = builder.activateWildcard(wildcard);
+	await answer(yes);
+	await played;
+	expect(builder.availableWildcards).toEqual([wildcard]);
+	expect(builder.gameweek?.freeTransfers).toBe(1);
+
+	answers["/wildcard_activations"] = () => ({
+		wildcardActivation: {
+			id: wildcard.id,
+			wildcardId: wildcard.id,
+			gameweekId: builder.gameweek?.id,
+			fantasyTeamId: builder.team?.id,
+			round: 8,
+		},
+	});
+	played = builder.activateWildcard(wildcard);
+	await answer(yes);
+	await played;
+	expect(server.requests.at(-1)?.body).toMatchObject({
+		wildcardActivation: {
+			gameweekId: builder.gameweek?.id,
+			wildcardId: wildcard.id,
+		},
+	});
+	expect(builder.availableWildcards).toEqual([]);
+	expect(builder.gameweek?.freeTransfers).toBe(Number.POSITIVE_INFINITY);
+});
