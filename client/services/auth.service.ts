@@ -72,9 +72,10 @@ export const decode: (token: string) => LoginPayload | undefined = payload;
 
 export const authorized = (): boolean => Boolean(current());
 
-/** Calls back after each log-in and each refresh of the token. */
-export const subscribe = (subscriber: Subscriber): void => {
+/** Calls back after each log-in and each refresh of the token. The result ends that. */
+export const subscribe = (subscriber: Subscriber): (() => void) => {
 	subscribers.push(subscriber);
+	return () => unsubscribe(subscriber);
 };
 
 export const unsubscribe = (subscriber: Subscriber): void => {

@@ -13,7 +13,7 @@ import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/translation";
-import { subscribe, unsubscribe } from "../../services/auth.service";
+import { subscribe } from "../../services/auth.service";
 import type { Request } from "../../services/url-router";
 import template from "./template";
 
@@ -52,9 +52,7 @@ export class AppFooter extends ComponentElement {
 			this.currentRoute = ROUTER.routeFor(path)?.name;
 			this.render();
 		});
-		const reload = () => this.reload();
-		subscribe(reload);
-		this.whileAttached(() => unsubscribe(reload));
+		this.whileAttached(subscribe(() => this.reload()));
 		this.reload();
 	}
 

@@ -27,12 +27,7 @@ import {
 	offeredLocales,
 	verificationKey,
 } from "../../services/account.service";
-import {
-	current,
-	logout,
-	subscribe,
-	unsubscribe,
-} from "../../services/auth.service";
+import { current, logout, subscribe } from "../../services/auth.service";
 import { setSecureStorageValue } from "../../services/secure-storage";
 import type { Request } from "../../services/url-router";
 import template from "./template";
@@ -92,9 +87,7 @@ export class AppHeader extends ComponentElement {
 				"notifications:count notifications:item",
 				followUnread,
 			);
-		const reload = () => this.reload();
-		subscribe(reload);
-		this.whileAttached(() => unsubscribe(reload));
+		this.whileAttached(subscribe(() => this.reload()));
 		this.reload();
 	}
 

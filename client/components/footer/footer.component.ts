@@ -10,7 +10,7 @@ import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/translation";
-import { current, subscribe, unsubscribe } from "../../services/auth.service";
+import { current, subscribe } from "../../services/auth.service";
 import { images, links } from "./links";
 import template from "./template";
 
@@ -32,9 +32,7 @@ export class Footer extends ComponentElement {
 	declare logo: string | undefined;
 
 	override attached() {
-		const draw = () => this.render();
-		subscribe(draw);
-		this.whileAttached(() => unsubscribe(draw));
+		this.whileAttached(subscribe(() => this.render()));
 	}
 
 	get isSignedIn(): boolean {

@@ -22,7 +22,7 @@ import {
 import { countUnread, followUnread } from "../../../kvw/source/services/unread";
 import webSocket from "../../../kvw/source/services/web-socket";
 import { loadWalletUser, offeredLocales } from "../../services/account.service";
-import { current, subscribe, unsubscribe } from "../../services/auth.service";
+import { current, subscribe } from "../../services/auth.service";
 import "../clock/clock.component";
 import "../navigation/navigation.component";
 import template from "./template";
@@ -95,9 +95,7 @@ export class Header extends ComponentElement {
 		this.#listenToBus();
 		this.#listenToServer();
 		this.#listenToPage();
-		const reload = () => this.reload();
-		subscribe(reload);
-		this.whileAttached(() => unsubscribe(reload));
+		this.whileAttached(subscribe(() => this.reload()));
 		this.reload();
 	}
 

@@ -18,7 +18,7 @@ import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/translation";
-import { current, subscribe, unsubscribe } from "../../services/auth.service";
+import { current, subscribe } from "../../services/auth.service";
 import template from "./template";
 
 /**
@@ -41,13 +41,10 @@ export class Navigation extends ComponentElement {
 	declare t: Translate;
 
 	override attached() {
-		const draw = () => this.render();
-		subscribe(draw);
 		register(this.name ?? "", this);
-		this.whileAttached(() => {
-			unsubscribe(draw);
-			release(this);
-		});
+		this.whileAttached(() => release(this)).whileAttached(
+			subscribe(() => this.render()),
+		);
 	}
 
 	/** The menu; nothing as long as none has this name. */
