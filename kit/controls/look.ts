@@ -35,6 +35,17 @@ const shaped = (markup: string) => () => {
 	return box;
 };
 
+/** The first line is one's own. */
+const lines = [1, 2, 3, 4, 5, 6]
+	.map((line) => {
+		const points = [0, 1, 2, 3, 4, 5, 6].map((round) => {
+			const height = 70 + 55 * Math.sin(round * 0.8 + line * 1.9);
+			return `${round * 53 + 4},${Math.round(height)}`;
+		});
+		return `<polyline points="${points.join(" ")}" style="fill:none;stroke:var(--chart-${line});stroke-dasharray:var(--chart-${line}-dash);stroke-width:${line === 1 ? 4 : 2}"/>`;
+	})
+	.join("");
+
 export default {
 	title: "Look",
 	examples: {
@@ -49,6 +60,14 @@ export default {
 				swatch(`--${name}`, name === "chrome" ? "--on-chrome" : "--ink", name),
 			)
 			.join(""),
+		"Prices that have moved": ["up", "down"]
+			.map((way) => swatch(`--price-${way}-soft`, `--price-${way}`, way))
+			.join(""),
+		Pitch:
+			swatch("--pitch", "--on-pitch", "pitch") +
+			swatch("--pitch-stripe", "--on-pitch", "stripe") +
+			swatch("--pitch-line", "--pitch", "line"),
+		"Lines of a chart": `<svg viewBox="0 0 328 140" style="max-width:328px">${lines}</svg>`,
 		"Type sizes": sizes
 			.map(
 				(size) =>
@@ -56,12 +75,24 @@ export default {
 			)
 			.join(""),
 		"Display face": shaped(
-			`<div class="score">₹ 25,00,000</div><div class="title">Chennai Comets – Mumbai Mariners</div>`,
+			`<div class="amount">₹25,11,000</div><div class="score">184 – 161</div><div class="title">Chennai Comets – Mumbai Mariners</div>`,
 		),
 		Rows: shaped(`<div class="card">
 			<div class="row"><span class="name">Rohan Mehta</span><span class="soft">BAT</span><span class="figure">112.5</span></div>
 			<div class="row"><span class="name">Alexander Featherstonehaugh-Whittingtonshire</span><span class="soft">WK</span><span class="figure">9.0</span></div>
 		</div>`),
+		"On its way": shaped(
+			`<div class="card" aria-busy="true" aria-label="Players">${[
+				["Rohan Mehta", "112.5"],
+				["Alexander Featherstone", "9.0"],
+				["Vikram Das", "48.0"],
+			]
+				.map(
+					([name, points]) =>
+						`<div class="row" aria-hidden="true"><span class="name"><span class="skeleton">${name}</span></span><span class="figure"><span class="skeleton">${points}</span></span></div>`,
+				)
+				.join("")}</div>`,
+		),
 		"Nothing here": shaped(
 			`<div class="empty">No tournaments match this filter. Try another sport.</div>`,
 		),

@@ -19,6 +19,8 @@ const roles = [
 	"live",
 ];
 
+const charts = [1, 2, 3, 4, 5, 6].map((number) => `chart-${number}`);
+
 /** The text colours with what they are read on, and the least contrast. */
 function pairs(fillOf: (role: string) => string): [string, string, number][] {
 	const all: [string, string, number][] = [
@@ -26,11 +28,19 @@ function pairs(fillOf: (role: string) => string): [string, string, number][] {
 		["on-chrome", "chrome-hover", 4.5],
 		["on-chrome-soft", "chrome", 4.5],
 		["on-chrome-soft", "chrome-hover", 4.5],
+		["on-pitch", "pitch", 4.5],
+		["on-pitch", "pitch-stripe", 4.5],
 	];
+	for (const price of ["price-up", "price-down"])
+		for (const surface of [...surfaces, `${price}-soft`])
+			all.push([price, surface, 4.5], ["ink", surface, 4.5]);
+	// Who sees no colours tells two lines by their lightness.
+	for (const [index, line] of charts.entries())
+		for (const other of charts.slice(index + 1)) all.push([line, other, 1.25]);
 	for (const surface of surfaces) {
 		for (const ink of ["ink", "ink-soft", "won", "lost", "locked"])
 			all.push([ink, surface, 4.5]);
-		for (const mark of ["line-strong", "focus", "ink-faint"])
+		for (const mark of ["line-strong", "focus", "ink-faint", ...charts])
 			all.push([mark, surface, 3]);
 	}
 	for (const role of roles) {
