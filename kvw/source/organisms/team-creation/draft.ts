@@ -21,8 +21,8 @@ export interface Draft {
 	readonly gameweek: Gameweek;
 	/** The line-up of an entry that is being changed. */
 	readonly originalPlayers?: readonly OriginalPlayer[];
-	/** The line-up that a stored round has on the server. */
-	storedLineUpId?: number;
+	/** Gives the round of a stored entry its own line-up back. */
+	readonly release?: () => void;
 }
 
 /** An empty line-up for a new entry. */
@@ -68,9 +68,16 @@ export function editDraft(answer: Answer): Draft | undefined {
 		}),
 	);
 	const lineUp = stored.copy({ addedRealPlayers: {}, addedRealTeams: {} });
-	const draft: Draft = { tournament, team, lineUp, gameweek, originalPlayers };
+	const release = hold(gameweek, lineUp);
+	const draft = {
+		tournament,
+		team,
+		lineUp,
+		gameweek,
+		originalPlayers,
+		release,
+	};
 	restore(draft);
-	hold(draft);
 	// The sum counts what the players would fetch, so it needs the line-up and what was paid for it.
 	gameweek.funds =
 		tournament.priceContext === "gameweek"
@@ -87,24 +94,26 @@ export function restore({ lineUp, originalPlayers = [] }: Draft): void {
 }
 
 /**
- * Has the round show the line-up in the making: prices and figures are the round's. A stored round is
- * everybody's, and live news may give it its own line-up again at any time.
+ * Has a stored round show the line-up in the making, since prices and figures are the round's. All
+ * news of the round bring its own line-up, which it gets back when the result is called.
  */
-export function hold(draft: Draft): void {
-	const { gameweek, lineUp, team } = draft;
-	const { fantasyPlayerCollectionId: shown } = gameweek;
-	if (shown !== lineUp.id) {
-		draft.storedLineUpId = shown;
+function hold(gameweek: Gameweek, lineUp: FantasyPlayerCollection) {
+	let own: FantasyPlayerCollection | undefined;
+	const stop = gameweek.subscribe(() => {
+		const { fantasyPlayerCollection: shown } = gameweek;
+		if (shown === lineUp) return;
+		own = shown;
 		gameweek.fantasyPlayerCollection = lineUp;
-	}
-	gameweek.fantasyTeam = team;
+	});
+	return () => {
+		stop();
+		gameweek.fantasyPlayerCollection = own;
+	};
 }
 
-/** Gives a stored round its own line-up back, and takes all that was only made for the draft away. */
-export function discard(draft: Draft): void {
-	const { gameweek, lineUp, storedLineUpId, team } = draft;
-	if (storedLineUpId && gameweek.fantasyPlayerCollectionId === lineUp.id)
-		gameweek.fantasyPlayerCollectionId = storedLineUpId;
+/** Takes away all that was only made for the draft. */
+export function discard({ gameweek, lineUp, release, team }: Draft): void {
+	release?.();
 	lineUp.reset();
 	for (const record of [lineUp, team, gameweek])
 		if (record.id < 0) record.remove();

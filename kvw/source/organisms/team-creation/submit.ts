@@ -7,6 +7,7 @@ import emitter from "../../services/emitter";
 import { invalidate } from "../../services/load-team";
 import { modal, prompt } from "../../services/modal";
 import { currency } from "../../services/money";
+import { notifyFailure } from "../../services/notify";
 import saveTeam from "../../services/save-team";
 import type { TeamCreation } from "./team-creation";
 
@@ -70,7 +71,12 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 	const token = builder.token || tournament?.token;
 	if (token) team.token = token;
 	// Whoever has signed in just now may have a ticket, or be the creator.
-	await builder.knowUser();
+	try {
+		await builder.knowUser();
+	} catch (error) {
+		notifyFailure(error);
+		throw error;
+	}
 	// A question must not follow people to another page.
 	if (!builder.isConnected) throw new Error("closed");
 	await confirm(builder);

@@ -177,9 +177,11 @@ test("an edit works on a copy, whatever the address says", async () => {
 	expect(lineUp(builder)).toEqual(entered);
 	expect(changes().transfers).toEqual([]);
 
-	// The round is everybody's: it gets its own line-up back.
+	// The round is everybody's: its news don't disturb the builder, and it gets its own line-up back.
 	const round = Gameweek.instance(answer.gameweek.id);
 	pick(builder, 101);
+	Gameweek.resolve({ gameweek: { ...answer.gameweek } });
+	expect(builder.remainingBudget).toBe(6);
 	expect(round.fantasyPlayers).toHaveLength(4);
 	builder.remove();
 	expect(round.fantasyPlayers).toHaveLength(5);

@@ -31,14 +31,7 @@ import {
 } from "../../services/track-transfers";
 import { Translation } from "../../services/translation";
 import "../../atoms/button/button";
-import {
-	type Draft,
-	discard,
-	editDraft,
-	hold,
-	newDraft,
-	restore,
-} from "./draft";
+import { type Draft, discard, editDraft, newDraft, restore } from "./draft";
 import { askEntryCode } from "./entry-code";
 import { PickList } from "./pick-list";
 import { saveTemplate } from "./saved-team";
@@ -173,7 +166,8 @@ export class TeamCreation extends BuilderState {
 	/** What the host wants to have built; an unsaved entry is the builder's own. */
 	get #asked(): string {
 		const { context, team, tournament } = this;
-		return [context, tournament?.id, team && team.id > 0 && team.id].join(" ");
+		const stored = team && team.id > 0 ? team.id : undefined;
+		return [context, tournament?.id, stored].join(" ");
 	}
 
 	/** Begins anew: with an empty line-up, or with that of the entry. */
@@ -348,7 +342,6 @@ export class TeamCreation extends BuilderState {
 	 */
 	renderWidgets() {
 		if (!this.#draft) return;
-		hold(this.#draft);
 		const { lineUp } = this.#draft;
 		for (const record of [lineUp, ...lineUp.fantasyPlayers]) noteChange(record);
 		this.render();
