@@ -5,7 +5,9 @@ import {
 	navigate,
 	register,
 } from "../kvw/source/services/navigation";
-import { currentRoute, ROUTER } from "../kvw/source/services/router";
+import { currentRoute, ROUTER, Route } from "../kvw/source/services/router";
+import english from "../sandbox/texts/en/header.json";
+import norwegian from "../sandbox/texts/no/header.json";
 import "./navigation";
 
 const home = location.pathname + location.search;
@@ -45,6 +47,14 @@ test.each([
 	const match = ROUTER.routeFor(address);
 	expect(match?.name).toBe(name);
 	expect(match?.params).toEqual(params);
+});
+
+test("every page has a title for the phone's bar, in each language", () => {
+	const names = [...ROUTER.routes]
+		.filter(([, route]) => route instanceof Route)
+		.map(([name]) => name.replace(/^\//, ""));
+	for (const { routes } of [english, norwegian])
+		expect(Object.keys(routes)).toEqual(expect.arrayContaining(names));
 });
 
 test("a route that nobody registered is reported once", () => {
