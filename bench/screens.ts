@@ -1,0 +1,157 @@
+import { mkdtemp, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import {
+	type Browser,
+	type CDPSession,
+	chromium,
+	type Page,
+} from "playwright-core";
+import { build } from "vite";
+import { start } from "../sandbox/start";
+import { findChromium } from "../scripts/chromium.mjs";
+import { serveSite } from "../scripts/site.mjs";
+import lobby from "./lobby";
+import type { Change, Screen } from "./screen";
+
+const screens: Record<string, Screen> = { "the lobby": lobby };
+
+const ROUNDS = 15;
+
+interface Device {
+	width: number;
+	height: number;
+	/** How many times slower it is than this machine. */
+	slowness: number;
+	/** Its connection; none is that of this machine. */
+	network?: { latency: number; downloadThroughput: number };
+}
+
+/** In ms and bytes per second. */
+const fast4G = { latency: 165, downloadThroughput: 1_012_500 };
+
+const devices: Record<string, Device> = {
+	"a desktop": { width: 1440, height: 900, slowness: 1 },
+	"a slow phone with fast 4G": {
+		width: 390,
+		height: 844,
+		slowness: 4,
+		network: fast4G,
+	},
+};
+
+const sum = (values: number[]) => values.reduce((all, one) => all + one, 0);
+
+/** The median, and the best that a busy machine allowed. */
+function summary(values: number[]): string {
+	const sorted = values.toSorted((a, b) => a - b);
+	const median = sorted[sorted.length >> 1] ?? Number.NaN;
+	return `${median.toFixed(0)} ms (best ${sorted[0]?.toFixed(0)})`;
+}
+
+async function open(browser: Browser, device: Device) {
+	const { width, height, network, slowness } = device;
+	const context = await browser.newContext({ viewport: { width, height } });
+	const page = await context.newPage();
+	const devtools = await context.newCDPSession(page);
+	await devtools.send("Emulation.setCPUThrottlingRate", { rate: slowness });
+	if (network)
+		await devtools.send("Network.emulateNetworkConditions", {
+			offline: false,
+			uploadThroughput: network.downloadThroughput / 5,
+			...network,
+		});
+	return { page, devtools };
+}
+
+/** The processor's own time so far in ms, whatever else this machine does. */
+async function workOf(devtools: CDPSession): Promise<number> {
+	const { metrics } = await devtools.send("Performance.getMetrics");
+	const work = metrics.find(({ name }) => name === "TaskDuration");
+	return (work?.value ?? Number.NaN) * 1000;
+}
+
+/** For how long a page could not answer its visitor: what its long tasks take beyond 50 ms. */
+const blockedTime = (page: Page): Promise<number> =>
+	page.evaluate(async () => {
+		let blocked = 0;
+		new PerformanceObserver((list) => {
+			for (const { duration } of list.getEntries()) blocked += duration - 50;
+		}).observe({ type: "longtask", buffered: true });
+		await new Promise((resolve) => setTimeout(resolve, 100));
+		return blocked;
+	});
+
+/** First visits, each with an empty cache. */
+async function visit(browser: Browser, site: string, screen: Screen) {
+	const results: Record<string, object> = {};
+	for (const [name, device] of Object.entries(devices)) {
+		const shown: number[] = [];
+		const blocked: number[] = [];
+		const worked: number[] = [];
+		for (let round = 0; round < ROUNDS; round++) {
+			const { page, devtools } = await open(browser, device);
+			await devtools.send("Performance.enable", { timeDomain: "threadTicks" });
+			await page.goto(site + screen.address, { waitUntil: "commit" });
+			await page.locator(screen.content).first().waitFor();
+			shown.push(await page.evaluate("performance.now()"));
+			await page.waitForLoadState("networkidle");
+			worked.push(await workOf(devtools));
+			blocked.push(await blockedTime(page));
+			await page.context().close();
+		}
+		results[name] = {
+			"content after": summary(shown),
+			"blocked for": summary(blocked),
+			"processor time": summary(worked),
+		};
+	}
+	return results;
+}
+
+async function change(
+	browser: Browser,
+	site: string,
+	{ address, content }: Screen,
+	{ prepare, run }: Change,
+) {
+	const results: Record<string, object> = {};
+	for (const [name, device] of Object.entries(devices)) {
+		const { page } = await open(browser, device);
+		await page.goto(site + address);
+		await page.locator(content).first().waitFor();
+		const rounds: number[][] = [];
+		for (let round = 0; round < ROUNDS; round++) {
+			await prepare(page);
+			rounds.push(await run(page));
+		}
+		await page.context().close();
+		results[name] = {
+			"the longest frame": summary(rounds.map((times) => Math.max(...times))),
+			"all frames": summary(rounds.map(sum)),
+		};
+	}
+	return results;
+}
+
+const folder = await mkdtemp(join(tmpdir(), "bench-"));
+await build({ logLevel: "error", build: { outDir: folder } });
+const services = await start({ speed: 0 });
+const port = Number(new URL(services.url).port);
+const site = await serveSite({ folder, services: port });
+const browser = await chromium.launch({ executablePath: findChromium() });
+try {
+	for (const [name, screen] of Object.entries(screens)) {
+		console.log(`A first visit to ${name}:`);
+		console.table(await visit(browser, site.url, screen));
+		for (const [title, step] of Object.entries(screen.changes ?? {})) {
+			console.log(`Then ${title}:`);
+			console.table(await change(browser, site.url, screen, step));
+		}
+	}
+} finally {
+	await browser.close();
+	site.close();
+	await services.stop();
+	await rm(folder, { recursive: true });
+}
