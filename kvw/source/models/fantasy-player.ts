@@ -1,5 +1,12 @@
 import { decrement, increment } from "../lib/counters";
-import { Base, belongsTo, getFrom, hasMany, model } from "../lib/model";
+import {
+	Base,
+	belongsTo,
+	getFrom,
+	hasMany,
+	model,
+	property,
+} from "../lib/model";
 import type { FantasyPlayerCollection } from "./fantasy-player-collection";
 import type { GameweekPrice } from "./gameweek-price";
 import type { GameweekSubstitution } from "./gameweek-substitution";
@@ -16,8 +23,7 @@ export type BenchPosition =
 
 export type Captaincy = "captain" | "vice_captain" | "non_captain";
 
-/** What belongs to the place in the line-up rather than to the player who stands there. */
-const PLACE = ["id", "benchPosition", "captaincy"];
+const asGiven = <T>(value: T): T => value;
 
 /** A picked player: a real player at a place in a line-up. */
 @model()
@@ -54,8 +60,9 @@ export class FantasyPlayer extends Base {
 	declare realTeamId: number;
 	/** A position of the sport; some have none. */
 	declare position: string | null | undefined;
-	declare benchPosition: BenchPosition;
-	declare captaincy: Captaincy;
+	/** These two belong to the place in the line-up, whoever stands there. */
+	@property<BenchPosition>(asGiven) accessor benchPosition!: BenchPosition;
+	@property<Captaincy>(asGiven) accessor captaincy!: Captaincy;
 	/** Total points, in horse racing. */
 	declare score: number | undefined;
 	/** Placed by the auto-fill or the quiz, not by hand. */
@@ -104,7 +111,7 @@ export class FantasyPlayer extends Base {
 		if (areOnField && this.position !== other.position) return undefined;
 
 		const names = new Set([...Object.keys(this), ...Object.keys(other)]);
-		for (const name of PLACE) names.delete(name);
+		names.delete("id");
 		for (const name of names) {
 			const mine = Reflect.get(this, name) as unknown;
 			Reflect.set(this, name, Reflect.get(other, name));

@@ -1,5 +1,6 @@
 import "../lib/model/testing";
 import { beforeEach, expect, test } from "vitest";
+import { onRecordsChanged } from "../lib/model";
 import { Token } from "../lib/token";
 import { FantasyPlayer } from "./fantasy-player";
 import {
@@ -396,4 +397,25 @@ test.each([
 	collection.buildFromToken(token, members);
 	expect(collection.fantasyPlayers).toEqual([]);
 	expect(collection.shareToken).toBe("e30=");
+});
+
+test("whoever shows a player learns of his new place and captaincy", async () => {
+	const collection = lineUp({ captains: 1, substitutes: 1 });
+	fill(collection, "gdm");
+	const [, defender, midfielder] = collection.fantasyPlayers;
+	const told: ReadonlySet<object>[] = [];
+	const stop = onRecordsChanged((records) => told.push(records));
+	collection.captain = defender;
+	await Promise.resolve();
+	if (midfielder) midfielder.benchPosition = "sub1";
+	await Promise.resolve();
+	stop();
+	expect(told.map((records) => [...records])).toEqual([
+		[defender],
+		[midfielder],
+	]);
+	expect(JSON.parse(JSON.stringify(midfielder))).toMatchObject({
+		benchPosition: "sub1",
+		captaincy: "non_captain",
+	});
 });

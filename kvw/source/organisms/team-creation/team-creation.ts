@@ -1,21 +1,15 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
 import type { Answer } from "../../lib/model";
-import { noteChange } from "../../lib/model/changes";
 import { FantasyPlayer } from "../../models/fantasy-player";
-import type {
-	Candidate,
-	FantasyPlayerCollection,
-} from "../../models/fantasy-player-collection";
+import type { Candidate } from "../../models/fantasy-player-collection";
 import { FantasyTeam } from "../../models/fantasy-team";
 import type { RealPlayer } from "../../models/real-player";
-import { RealTeam } from "../../models/real-team";
 import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { TournamentTicket } from "../../models/tournament-ticket";
 import { User } from "../../models/user";
 import type { Wildcard } from "../../models/wildcard";
-import crossTab from "../../services/cross-tab";
 import emitter from "../../services/emitter";
 import loadTeam from "../../services/load-team";
 import { signedIn } from "../../services/login-token";
@@ -24,21 +18,17 @@ import playerActions from "../../services/player-actions";
 import playerProfileModal from "../../services/player-profile-modal";
 import screen from "../../services/screen";
 import { lockScroll } from "../../services/scroll-lock";
-import {
-	initTracking,
-	resetTracking,
-	trackTransfers,
-} from "../../services/track-transfers";
 import { Translation } from "../../services/translation";
 import "../../atoms/button/button";
-import { type Draft, discard, editDraft, newDraft, restore } from "./draft";
+import { type Draft, editDraft, newDraft } from "./draft";
 import { askEntryCode } from "./entry-code";
+import { LineUpBuilder } from "./line-up";
 import { PickList } from "./pick-list";
+import { refusalOf } from "./refusal";
 import { saveTemplate } from "./saved-team";
-import { BuilderState, type PlayerFilter } from "./state";
+import type { PlayerFilter } from "./state";
 import { submit } from "./submit";
 import template from "./template";
-import { teamToken } from "./token";
 import { playWildcard } from "./wildcards";
 
 const TAB_PAUSE = 300;
@@ -53,11 +43,11 @@ interface Place {
 
 /**
  * The team builder: one line-up for one tournament, be it a new entry or one that is changed between
- * two rounds. Every change of the line-up ends in a new team token, which the host keeps in the
- * address; a token from the host builds the line-up of a new entry again.
+ * two rounds.
  *
- * `state.ts` holds what it knows, `draft.ts` the records that it works on, `pick-list.ts` the filter
- * and the tabs, `submit.ts` the way from the button to the saved entry.
+ * What it knows stands in `state.ts`, what changes the line-up in `line-up.ts`, the records that it
+ * works on in `draft.ts`, filter and tabs in `pick-list.ts`, and the way from the button to the saved
+ * entry in `submit.ts`. Here it starts, follows the user and answers the screen.
  *
  * @attr {String} context "new", or "edit" for a stored entry
  * @attr {Tournament} tournament
@@ -106,23 +96,16 @@ interface Place {
 @Attribute("tournament-ticket", TournamentTicket)
 @Attribute("gw-as-date", Boolean)
 @Attribute("openAccordion", String)
-export class TeamCreation extends BuilderState {
+export class TeamCreation extends LineUpBuilder {
 	/** Sent with the entry. */
 	saveOpts: { round?: number } = {};
 
-	#draft?: Draft | undefined;
 	/** What the running start, or the last one, was asked for. */
 	#subject = "";
 	/** For whom `user` and the tickets were loaded; nobody before, and after a failure. */
 	#known?: unknown;
-	/** The line-up that `teamtoken` stands for, as the builder writes it. */
-	#encoded = "";
-	/** The `teamtoken` that the builder has written; nothing after one of the host's. */
-	#written?: string | undefined;
 	/** Whose players the pick list has told. */
 	#listed?: Tournament | undefined;
-	/** The transfer tracker has a line-up to compare with. */
-	#isTracked = false;
 	/** The bench place that the next pick was wished for. */
 	#wishedPlace?: string | undefined;
 	readonly #list = new PickList(this);
@@ -142,7 +125,7 @@ export class TeamCreation extends BuilderState {
 
 	override detached() {
 		this.latest("start");
-		this.#leave();
+		this.leave();
 		for (const timer of this.#timers.values()) clearTimeout(timer);
 		this.#slide(false);
 	}
@@ -172,24 +155,15 @@ export class TeamCreation extends BuilderState {
 
 	/** Begins anew: with an empty line-up, or with that of the entry. */
 	async init(): Promise<void> {
-		this.#leave();
+		this.leave();
 		this.#subject = this.#asked;
+		this.isSaved = false;
 		this.failure = undefined;
 		this.tournamentTicket = undefined;
 		const team = this.loadTeam().then(() => ({}));
 		// Who it is matters at the end, and then it is asked again.
 		await this.update([team, briefly(this.knowUser().catch(console.error))]);
 		this.renderWidgets();
-	}
-
-	/** Leaves nothing of the last line-up behind, neither here nor among the records. */
-	#leave() {
-		resetTracking();
-		if (this.#draft) discard(this.#draft);
-		this.#draft = undefined;
-		this.fantasyPlayerCollection = undefined;
-		this.gameweek = undefined;
-		this.isSaved = false;
 	}
 
 	/** Loads who builds, and with which tickets, unless that is known. */
@@ -248,63 +222,17 @@ export class TeamCreation extends BuilderState {
 	}
 
 	#begin(draft: Draft, answer: Answer) {
-		const { gameweek, lineUp, originalPlayers, team, tournament } = draft;
-		if (this.#listed !== tournament) this.realTeamMemberships = undefined;
-		this.#draft = draft;
-		this.tournament = tournament;
-		this.team = team;
-		this.round = tournament.editableGameweek;
-		this.#subject = this.#asked;
-		this.fantasyPlayerCollection = lineUp;
-		this.gameweek = gameweek;
+		if (this.#listed !== draft.tournament) this.realTeamMemberships = undefined;
 		this.transferTotal = answer.transferTotal;
 		this.stageTransfers = answer.stageTransfers;
 		this.firstRound = answer.firstRound;
-
-		initTracking(lineUp.fantasyPlayers);
-		this.#isTracked = Boolean(originalPlayers);
-		this.#written = undefined;
-		this.#encoded = originalPlayers ? "" : this.#encode(lineUp);
+		this.take(draft);
+		this.#subject = this.#asked;
 		this.setPositionTab(this.positions[0]);
-		if (originalPlayers) this.updateToken();
-		else {
-			askEntryCode(this);
-			this.buildTeamFromToken();
-		}
+		if (this.context === "new") askEntryCode(this);
 	}
 
-	// --- token -------------------------------------------------------------------------------
-
-	#encode(lineUp: FantasyPlayerCollection): string {
-		const team = this.context === "edit" ? this.team?.id : undefined;
-		return teamToken(lineUp, { team, invitation: this.token });
-	}
-
-	/** Ends every change of the line-up: counts the transfers, and tells the host the new token. */
-	updateToken() {
-		const lineUp = this.fantasyPlayerCollection;
-		if (!lineUp) return;
-		this.#track(lineUp);
-		const token = this.#encode(lineUp);
-		if (token !== this.#encoded) {
-			this.#encoded = token;
-			this.#written = token;
-			this.teamtoken = token;
-			this.emit("teamtokenChanged");
-			if (this.context === "edit")
-				crossTab("edit-team", { token, team: this.team?.id });
-		}
-		this.renderWidgets();
-	}
-
-	/** A new entry has nothing to compare with before its first players. */
-	#track({ fantasyPlayers }: FantasyPlayerCollection) {
-		if (!this.#isTracked && fantasyPlayers.length) {
-			initTracking(fantasyPlayers);
-			this.#isTracked = true;
-		}
-		trackTransfers(fantasyPlayers);
-	}
+	// --- picks -------------------------------------------------------------------------------
 
 	/** Takes the players from the pick list, which loads more than these. */
 	updateRealTeamMemberships({ detail }: CustomEvent<Answer>) {
@@ -315,39 +243,6 @@ export class TeamCreation extends BuilderState {
 		this.buildTeamFromToken();
 		this.render();
 	}
-
-	/**
-	 * Builds the line-up of a new entry from the host's token: the address was opened, or somebody went
-	 * back. That of a stored entry never changes so.
-	 */
-	buildTeamFromToken() {
-		const {
-			fantasyPlayerCollection: lineUp,
-			realTeamMemberships,
-			teamtoken,
-		} = this;
-		if (!lineUp || !realTeamMemberships || !teamtoken) return;
-		if (this.context === "edit" || teamtoken === this.#written) return;
-		lineUp.buildFromToken(teamtoken, realTeamMemberships);
-		this.#written = undefined;
-		this.#encoded = this.#encode(lineUp);
-		this.#track(lineUp);
-		this.emit("teamtokenChange");
-		this.renderWidgets();
-	}
-
-	/**
-	 * Has everything drawn that shows the line-up. Most of what changes in it are plain fields, of which
-	 * no element learns by itself.
-	 */
-	renderWidgets() {
-		if (!this.#draft) return;
-		const { lineUp } = this.#draft;
-		for (const record of [lineUp, ...lineUp.fantasyPlayers]) noteChange(record);
-		this.render();
-	}
-
-	// --- line-up -----------------------------------------------------------------------------
 
 	/** Picks a player of the list, or drops him. */
 	togglePlayer({
@@ -386,24 +281,8 @@ export class TeamCreation extends BuilderState {
 
 	/** Tells for a moment why a player can't come in. */
 	#warn(player: Candidate) {
-		const { fantasyPlayerCollection: lineUp, sport } = this;
-		if (!lineUp || this.showerror) return;
-		const position = (name?: string | null) => ({
-			position: this.t(`${sport}_${name}_full`),
-		});
-		if (lineUp.hasEnoughPosition(player.position))
-			this.errorMsg = this.t(
-				"error_position_filled",
-				position(player.position),
-			);
-		else if (lineUp.hasEnoughTeam(player.realTeamId)) {
-			const team = RealTeam.instance(player.realTeamId);
-			this.errorMsg = this.t("error_team_filled", { team: team.name });
-		} else
-			this.errorMsg = this.t(
-				"missing_position",
-				position(lineUp.missingPosition),
-			);
+		if (this.showerror) return;
+		this.errorMsg = refusalOf(this, player);
 		this.showerror = true;
 		this.render();
 		this.#after(WARNING, "warning", () => {
@@ -415,38 +294,6 @@ export class TeamCreation extends BuilderState {
 	removePlayer(pick: FantasyPlayer) {
 		this.setPositionTab(pick.position ?? this.positions[0]);
 		pick.remove();
-		this.updateToken();
-	}
-
-	setCaptain(id: number | string) {
-		const lineUp = this.fantasyPlayerCollection;
-		if (lineUp) lineUp.captain = this.#pick(id);
-		this.updateToken();
-	}
-
-	/** Without an id, nobody is vice captain. */
-	setViceCaptain(id?: number | string) {
-		const lineUp = this.fantasyPlayerCollection;
-		if (lineUp) lineUp.viceCaptain = this.#pick(id);
-		this.updateToken();
-	}
-
-	#pick(id?: number | string): FantasyPlayer | undefined {
-		return this.fantasyPlayerCollection?.fantasyPlayers.find(
-			(player) => player.id === Number(id),
-		);
-	}
-
-	reset() {
-		this.fantasyPlayerCollection?.reset();
-		resetTracking();
-		this.updateToken();
-	}
-
-	/** Gives an entry back the line-up with which it came. */
-	revert() {
-		if (this.#draft) restore(this.#draft);
-		resetTracking();
 		this.updateToken();
 	}
 

@@ -1,0 +1,143 @@
+import { noteChange } from "../../lib/model/changes";
+import type { FantasyPlayer } from "../../models/fantasy-player";
+import crossTab from "../../services/cross-tab";
+import {
+	initTracking,
+	resetTracking,
+	trackTransfers,
+} from "../../services/track-transfers";
+import { type Draft, discard, restore } from "./draft";
+import { BuilderState } from "./state";
+import { teamToken } from "./token";
+
+/**
+ * The line-up in the making, and the team token that follows each of its changes. The host keeps the
+ * token in the address; one that comes from there builds the line-up of a new entry again.
+ */
+export abstract class LineUpBuilder extends BuilderState {
+	#draft?: Draft | undefined;
+	/** The line-up that `teamtoken` stands for, as the builder writes it. */
+	#encoded = "";
+	/** The `teamtoken` that the builder has written; nothing after one of the host's. */
+	#written?: string | undefined;
+	/** The transfer tracker has a line-up to compare with. */
+	#isTracked = false;
+
+	/** Begins with a new line-up, or with that of an entry. */
+	protected take(draft: Draft): void {
+		const { gameweek, lineUp, originalPlayers, team, tournament } = draft;
+		this.#draft = draft;
+		this.tournament = tournament;
+		this.team = team;
+		this.round = tournament.editableGameweek;
+		this.gameweek = gameweek;
+		this.fantasyPlayerCollection = lineUp;
+		initTracking(lineUp.fantasyPlayers);
+		this.#isTracked = Boolean(originalPlayers);
+		this.#written = undefined;
+		this.#encoded = originalPlayers ? "" : this.#encode();
+		if (originalPlayers) this.updateToken();
+		else this.buildTeamFromToken();
+	}
+
+	/** Leaves nothing of the line-up behind, neither here nor among the records. */
+	protected leave(): void {
+		resetTracking();
+		if (this.#draft) discard(this.#draft);
+		this.#draft = undefined;
+		this.gameweek = undefined;
+		this.fantasyPlayerCollection = undefined;
+	}
+
+	// --- token -------------------------------------------------------------------------------
+
+	#encode(): string {
+		const { context, fantasyPlayerCollection: lineUp, team, token } = this;
+		const entry = context === "edit" ? team?.id : undefined;
+		return lineUp ? teamToken(lineUp, { team: entry, invitation: token }) : "";
+	}
+
+	/** A new entry has nothing to compare with before its first players. */
+	#track() {
+		const { fantasyPlayers = [] } = this.fantasyPlayerCollection ?? {};
+		if (!this.#isTracked && fantasyPlayers.length) {
+			initTracking(fantasyPlayers);
+			this.#isTracked = true;
+		}
+		trackTransfers(fantasyPlayers);
+	}
+
+	/** Ends every change of the line-up: counts the transfers, and tells the host the new token. */
+	updateToken() {
+		if (!this.fantasyPlayerCollection) return;
+		this.#track();
+		const token = this.#encode();
+		if (token !== this.#encoded) {
+			this.#encoded = token;
+			this.#written = token;
+			this.teamtoken = token;
+			this.emit("teamtokenChanged");
+			if (this.context === "edit")
+				crossTab("edit-team", { token, team: this.team?.id });
+		}
+		this.renderWidgets();
+	}
+
+	/**
+	 * Builds the line-up of a new entry from the host's token: the address was opened, or somebody went
+	 * back. That of a stored entry never changes so.
+	 */
+	buildTeamFromToken() {
+		const { context, fantasyPlayerCollection: lineUp, teamtoken } = this;
+		const { realTeamMemberships: players } = this;
+		if (!lineUp || !players || !teamtoken) return;
+		if (context === "edit" || teamtoken === this.#written) return;
+		lineUp.buildFromToken(teamtoken, players);
+		this.#written = undefined;
+		this.#encoded = this.#encode();
+		this.#track();
+		this.emit("teamtokenChange");
+		this.renderWidgets();
+	}
+
+	/** Has everything drawn that shows the line-up, which learns nothing of its players by itself. */
+	renderWidgets() {
+		const { fantasyPlayerCollection: lineUp } = this;
+		if (lineUp) noteChange(lineUp);
+		this.render();
+	}
+
+	// --- changes -----------------------------------------------------------------------------
+
+	setCaptain(id: number | string) {
+		const { fantasyPlayerCollection: lineUp } = this;
+		if (lineUp) lineUp.captain = this.#pick(id);
+		this.updateToken();
+	}
+
+	/** Without an id, nobody is vice captain. */
+	setViceCaptain(id?: number | string) {
+		const { fantasyPlayerCollection: lineUp } = this;
+		if (lineUp) lineUp.viceCaptain = this.#pick(id);
+		this.updateToken();
+	}
+
+	#pick(id?: number | string): FantasyPlayer | undefined {
+		return this.fantasyPlayerCollection?.fantasyPlayers.find(
+			(player) => player.id === Number(id),
+		);
+	}
+
+	reset() {
+		this.fantasyPlayerCollection?.reset();
+		resetTracking();
+		this.updateToken();
+	}
+
+	/** Gives an entry back the line-up with which it came. */
+	revert() {
+		if (this.#draft) restore(this.#draft);
+		resetTracking();
+		this.updateToken();
+	}
+}
