@@ -32,7 +32,7 @@ export interface Offers extends Visitor {
 export const isGrouped = ({ tab }: Pick<Wish, "tab">): boolean =>
 	tab === "admin_created";
 
-/** What the server is asked, but for the page. */
+/** What the server is asked, but for the page. The site's head start asks in the same words. */
 export function queryOf(wish: Wish) {
 	const { perPage, season, selectedStatuses, showFull, sport, statuses, tab } =
 		wish;

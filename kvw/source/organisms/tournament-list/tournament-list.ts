@@ -136,9 +136,8 @@ export class TournamentList
 
 	override attached() {
 		this.perPage = this.horizontalMode ? 15 : 30;
-		this.whileAttached(screen.observe(() => this.render())).whileAttached(() =>
-			clearTimeout(this.#nextClosing),
-		);
+		this.whileAttached(screen.observe(() => this.render()));
+		this.whileAttached(() => clearTimeout(this.#nextClosing));
 		loadAfresh(this, () => this.load({ $reload: true }));
 	}
 
@@ -180,21 +179,22 @@ export class TournamentList
 		this.#answered = this.#asked;
 		if (!isSamePage) {
 			this.slide = 0;
+			this.drawn = screen.isMobile ? PHONEFUL : SCREENFUL;
 			this.shadowRoot?.querySelector(".swipe")?.scrollTo({ left: 0 });
-			this.#drawRows(screen.isMobile ? PHONEFUL : SCREENFUL);
 		}
+		this.#drawRows();
 		const { selectedItem } = this;
 		if (selectedItem || !isGrouped(this)) this.selectTournament(selectedItem);
 		this.#awaitClosing();
 	}
 
 	/** What fits the screen is there at once, the other rows when there is nothing else to do. */
-	#drawRows(count: number) {
-		this.drawn = count;
+	#drawRows() {
 		this.render(async () => {
-			const isDone = count >= (this.official?.length ?? 0);
-			if (!isDone && (await this.latest("rows", idle())))
-				this.#drawRows(count + STEP);
+			const isDone = this.drawn >= (this.official?.length ?? 0);
+			if (isDone || !(await this.latest("rows", idle()))) return;
+			this.drawn += STEP;
+			this.#drawRows();
 		});
 	}
 

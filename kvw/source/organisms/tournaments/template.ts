@@ -177,7 +177,7 @@ export default (lobby: Tournaments) => [
 	]),
 	$("div", { class: "main" }, [
 		leagues(lobby),
-		lobby.isLeagueKnown && list(lobby),
+		lobby.hasSport && list(lobby),
 		lobby.hasCard && card(lobby),
 	]),
 ];

@@ -97,7 +97,7 @@ export class Tournaments extends ComponentElement {
 	selectStatus?: string[];
 	filtersOpen = false;
 
-	/** Whether the leagues were asked for: an address names one that nobody knows yet. */
+	/** Whether the leagues were asked for. */
 	#hasLeagues = false;
 	/** A part of what the lobby shows around the table could not be loaded. */
 	#isIncomplete = false;
@@ -139,7 +139,7 @@ export class Tournaments extends ComponentElement {
 		this.selectTournament = selectedItem;
 		if (this.#isIncomplete) {
 			this.#loadAround({ $reload: true });
-			this.#followLeague();
+			if (this.#isLeagueUnknown) this.#followLeague({ $reload: true });
 		}
 		this.render();
 	}
@@ -155,18 +155,22 @@ export class Tournaments extends ComponentElement {
 		this.#followLeague();
 	}
 
-	/** Until the league is known, so is not its sport, and the table can't ask for anything. */
-	get isLeagueKnown(): boolean {
+	/** An address may name a league of which nothing is known yet, not even its sport. */
+	get #isLeagueUnknown(): boolean {
 		const { season } = this;
-		return (
-			this.#hasLeagues || !season || season.id < 0 || Boolean(season.sport)
-		);
+		return Boolean(season && season.id > 0 && !season.sport);
 	}
 
-	/** An address may name a league, and with it the sport. */
-	async #followLeague() {
-		if (this.season && this.season.id > 0 && !this.season.sport) {
-			await this.update(Season.load("@me").then(() => ({}), this.#fail));
+	/** The table can't ask for a league's games before its sport is known, or can't be found out. */
+	get hasSport(): boolean {
+		return this.#hasLeagues || !this.#isLeagueUnknown;
+	}
+
+	/** A league brings its sport along. */
+	async #followLeague(parameters: { $reload?: boolean } = {}) {
+		if (this.#isLeagueUnknown) {
+			const leagues = Season.load("@me", parameters);
+			await this.update(leagues.then(() => ({}), this.#fail));
 			this.#hasLeagues = true;
 			this.render();
 		}
