@@ -31,7 +31,7 @@ export default defineConfig({
 				test: {
 					...patience,
 					name: "browser",
-					setupFiles: ["kvw/source/lib/testing/patience.ts"],
+					setupFiles: ["kvw/source/lib/testing/setup.ts"],
 					include: ["**/*.browser.test.ts"],
 					exclude: ["**/node_modules/**", "dist/**"],
 					browser: {

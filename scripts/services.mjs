@@ -11,17 +11,16 @@ const isFree = (port) =>
 		server.listen(port, () => server.close(() => resolve(true)));
 	});
 
-/** @returns {Promise<number>} */
-const anyPort = () =>
-	new Promise((resolve) => {
-		const server = createServer();
-		server.listen(0, () => {
-			const address = server.address();
-			server.close(() =>
-				resolve(address && typeof address === "object" ? address.port : 0),
-			);
-		});
-	});
+/**
+ * A free port. It may take seconds until somebody listens there, so it is none of those that systems
+ * give to outgoing connections meanwhile, from 32768 up.
+ *
+ * @returns {Promise<number>}
+ */
+const anyPort = async () => {
+	const port = 20_000 + Math.floor(Math.random() * 12_000);
+	return (await isFree(port)) ? port : anyPort();
+};
 
 /** The port wanted, or a free one when it is taken or 0. @param {number | string} [wanted] */
 export const freePort = async (wanted = 0) =>

@@ -41,7 +41,7 @@ export class Services {
 
 	/** The socket breaks, and can't be opened again for so many milliseconds. */
 	cut(milliseconds: number) {
-		this.#expect("WebSocket connection");
+		this.#expect("WebSocket");
 		return this.#control.cutSocket(milliseconds);
 	}
 }
