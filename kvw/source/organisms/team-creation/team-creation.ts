@@ -127,6 +127,8 @@ export class TeamCreation extends LineUpBuilder {
 		this.latest("start");
 		this.leave();
 		for (const timer of this.#timers.values()) clearTimeout(timer);
+		this.showerror = false;
+		this.missingInFocus = false;
 		this.#slide(false);
 	}
 
@@ -157,6 +159,7 @@ export class TeamCreation extends LineUpBuilder {
 	async init(): Promise<void> {
 		this.leave();
 		this.#subject = this.#asked;
+		this.#known = undefined;
 		this.isSaved = false;
 		this.failure = undefined;
 		this.tournamentTicket = undefined;
