@@ -33,6 +33,26 @@ test("a page waits for one refresh of an old token, and its requests carry the n
 	).not.toBe(token);
 });
 
+test("a reload in the middle of a refresh signs nobody out", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await signIn("anna@example.com", { age: 31 });
+	// The services renew the session, but the page never hears of it.
+	await page.route("**/auth/auth?", async (route) => void route.fetch(), {
+		times: 1,
+	});
+	await page.goto("/about");
+	await expect
+		.poll(() => control.requests("PATCH", "/auth/auth"))
+		.toMatchObject([{ status: 200 }]);
+	await page.reload();
+	await expect(heading(page)).toBeVisible();
+	await expectSession(page, true);
+	expect(await control.requests("DELETE", "/auth/auth")).toEqual([]);
+});
+
 test("a refused refresh signs out, a failed one shows the page", async ({
 	page,
 	control,

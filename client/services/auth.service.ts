@@ -19,6 +19,7 @@ import {
 	serverNow,
 } from "../../kvw/source/services/server-time";
 import { localStore } from "../../kvw/source/services/storage";
+import { ourTurn, renewTokens } from "./renewal";
 import { setSecureStorageValue } from "./secure-storage";
 import urlRouter, { type Handler } from "./url-router";
 
@@ -50,6 +51,8 @@ const MINUTE = 60 * SECOND;
 const RECENT = 30 * SECOND;
 /** No page and no log-in waits longer than this for a refresh. */
 const PATIENCE = 5 * SECOND;
+/** What one tab has stored, all others see no later than this. */
+const SETTLING = SECOND / 2;
 /** How long a log-out holds the page for its last requests. */
 const FAREWELL = 2 * SECOND;
 
@@ -138,18 +141,6 @@ function adoptFromOtherTab(): boolean {
 	return true;
 }
 
-/**
- * Waits until no other tab renews the session; the result lets the next one do so. Browsers without
- * locks, or without site data, wait for nobody.
- */
-const ourTurn = () =>
-	new Promise<() => void>((begin) => {
-		const hold = () => new Promise<void>(begin);
-		const free = () => begin(() => {});
-		if (navigator.locks) navigator.locks.request("session", hold).catch(free);
-		else free();
-	});
-
 async function signIn(fields: object): Promise<SignedIn> {
 	await refreshing?.catch(() => undefined);
 	const askedAt = Date.now();
@@ -160,16 +151,14 @@ async function signIn(fields: object): Promise<SignedIn> {
 }
 
 async function renew(fields: object): Promise<SignedIn | undefined> {
-	const { token, refreshToken } = storedTokens();
+	const { token } = storedTokens();
 	const before = config.token;
 	/** Who has signed in or out meanwhile, in whichever tab, stays so. */
 	const isOvertaken = () =>
 		config.token !== before || storedTokens().token !== token;
 	const askedAt = Date.now();
 	try {
-		const user = await inTime(
-			http.patch<SignedIn>("/auth", { refreshToken, token, ...fields }),
-		);
+		const user = await renewTokens(fields);
 		return isOvertaken() ? undefined : apply(user, askedAt);
 	} catch (error) {
 		const isRefused = failureKey(error) === "user.invalid_login";
@@ -180,7 +169,10 @@ async function renew(fields: object): Promise<SignedIn | undefined> {
 			logout();
 			return undefined;
 		}
-		if (!isOvertaken()) localStore.removeItem("kvToken");
+		// The requests of a page that is being left fail, too: it ends before this.
+		setTimeout(() => {
+			if (!isOvertaken()) localStore.removeItem("kvToken");
+		}, SECOND);
 		throw error;
 	}
 }
@@ -189,12 +181,11 @@ async function renew(fields: object): Promise<SignedIn | undefined> {
 async function refresh(fields: object): Promise<SignedIn | undefined> {
 	await checkExpiry();
 	const end = await ourTurn();
-	try {
-		if (isLeaving || (adoptFromOtherTab() && isRecent())) return undefined;
-		return await renew(fields);
-	} finally {
+	if (isLeaving || (adoptFromOtherTab() && isRecent())) {
 		end();
+		return undefined;
 	}
+	return renew(fields).finally(() => setTimeout(end, SETTLING));
 }
 
 /**

@@ -1,0 +1,43 @@
+import http from "../../kvw/source/services/http";
+import { storedTokens } from "../../kvw/source/services/login-token";
+import { inTime, isUnanswered } from "../../kvw/source/services/request";
+import { tabStore } from "../../kvw/source/services/storage";
+import type { SignedIn } from "./auth.service";
+
+/**
+ * Waits until no other tab renews the session; the result lets the next one do so. Browsers without
+ * locks, or without site data, wait for nobody.
+ */
+export const ourTurn = (): Promise<() => void> =>
+	new Promise((begin) => {
+		const hold = () => new Promise<void>(begin);
+		const free = () => begin(() => {});
+		if (navigator.locks) navigator.locks.request("session", hold).catch(free);
+		else free();
+	});
+
+/** The refresh token that this tab has sent, as long as no answer has come. */
+const SENT = "refresh:sent";
+
+/**
+ * Sends the session's tokens for new ones. A page that is left too early never hears the answer, and
+ * its refresh token is spent: then the login token alone renews the session.
+ */
+export async function renewTokens(fields: object): Promise<SignedIn> {
+	const { token, refreshToken } = storedTokens();
+	const isSpent = refreshToken === tabStore.getItem(SENT);
+	if (refreshToken) tabStore.setItem(SENT, refreshToken);
+	try {
+		const answer = http.patch<SignedIn>("/auth", {
+			refreshToken: isSpent ? undefined : refreshToken,
+			token,
+			...fields,
+		});
+		const user = await inTime(answer);
+		tabStore.removeItem(SENT);
+		return user;
+	} catch (error) {
+		if (!isUnanswered(error)) tabStore.removeItem(SENT);
+		throw error;
+	}
+}
