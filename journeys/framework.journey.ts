@@ -32,6 +32,9 @@ const test = base.extend<object, { framework: string }>({
 	baseURL: ({ framework }, use) => use(framework),
 });
 
+// One worker for all of them, so that the small site is built once.
+test.describe.configure({ mode: "default" });
+
 const NORWEGIAN = "/game/translations/no";
 const ENGLISH = "/game/translations/en";
 
