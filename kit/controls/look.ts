@@ -66,7 +66,7 @@ export default {
 		Pitch:
 			swatch("--pitch", "--on-pitch", "pitch") +
 			swatch("--pitch-stripe", "--on-pitch", "stripe") +
-			swatch("--pitch-line", "--pitch", "line"),
+			`<span style="display:inline-block;padding:var(--space-2) var(--space-3);border:2px solid var(--pitch-line);background:var(--pitch);color:var(--on-pitch)">line</span>`,
 		"Lines of a chart": `<svg viewBox="0 0 328 140" style="max-width:328px">${lines}</svg>`,
 		"Type sizes": sizes
 			.map(
@@ -82,7 +82,7 @@ export default {
 			<div class="row"><span class="name">Alexander Featherstonehaugh-Whittingtonshire</span><span class="soft">WK</span><span class="figure">9.0</span></div>
 		</div>`),
 		"On its way": shaped(
-			`<div class="card" aria-busy="true" aria-label="Players">${[
+			`<section class="card" aria-busy="true" aria-label="Players">${[
 				["Rohan Mehta", "112.5"],
 				["Alexander Featherstone", "9.0"],
 				["Vikram Das", "48.0"],
@@ -91,7 +91,7 @@ export default {
 					([name, points]) =>
 						`<div class="row" aria-hidden="true"><span class="name"><span class="skeleton">${name}</span></span><span class="figure"><span class="skeleton">${points}</span></span></div>`,
 				)
-				.join("")}</div>`,
+				.join("")}</section>`,
 		),
 		"Nothing here": shaped(
 			`<div class="empty">No tournaments match this filter. Try another sport.</div>`,
