@@ -1,17 +1,12 @@
 import type { Page } from "@playwright/test";
 import { expect, test } from "./support/journey";
+import { expectUser, logIn } from "./support/people";
+import { hear } from "./support/tabs";
 
 const fill = async (page: Page, fields: Record<string, string>) => {
 	for (const [label, value] of Object.entries(fields))
 		await page.getByLabel(label, { exact: true }).fill(value);
 };
-
-const expectSignedIn = (page: Page, username: string) =>
-	page.waitForFunction(
-		(name) =>
-			Reflect.get(globalThis, "kvWidgets")?.auth.current()?.username === name,
-		username,
-	);
 
 test("a visitor registers, and confirms the address in a second tab", async ({
 	page,
@@ -51,8 +46,8 @@ test("a visitor registers, and confirms the address in a second tab", async ({
 	await expect(
 		mailbox.getByRole("heading", { name: "You are in!" }),
 	).toBeVisible();
-	await expectSignedIn(mailbox, "anna-test");
-	await expectSignedIn(page, "anna-test");
+	await expectUser(mailbox, "anna-test");
+	await expectUser(page, "anna-test");
 	await expect(page).toHaveURL(/\/tournaments/);
 });
 
@@ -62,23 +57,19 @@ test("refused log-ins say why, and what to do", async ({
 }) => {
 	expectFailure("POST /auth/auth");
 	await page.goto("/auth/login");
-	const logIn = async (email: string, password: string) => {
-		await fill(page, { "E-mail": email, Password: password });
-		await page.getByLabel("Password", { exact: true }).press("Enter");
-	};
 	const message = page.getByRole("alert");
 
-	await logIn("anna@example.com", "wrong");
+	await logIn(page, "anna@example.com", "wrong");
 	await expect(message).toHaveText(
 		"That e-mail and password don't match. Try again.",
 	);
 	await expect(page.getByLabel("E-mail")).toHaveValue("anna@example.com");
 
 	await page.route("**/auth/auth?", (route) => route.abort(), { times: 1 });
-	await logIn("anna@example.com", "Kelvane1");
+	await logIn(page, "anna@example.com");
 	await expect(message).toContainText("You seem to be offline");
 
-	await logIn("nina@example.com", "Kelvane1");
+	await logIn(page, "nina@example.com");
 	await expect(
 		page.getByRole("heading", { name: "Almost there, nina" }),
 	).toBeVisible();
@@ -86,7 +77,7 @@ test("refused log-ins say why, and what to do", async ({
 	await expect(page.getByRole("status")).toHaveText("Confirmation email sent!");
 
 	await page.goto("/auth/login");
-	await logIn("leo@example.com", "Kelvane1");
+	await logIn(page, "leo@example.com");
 	await message.getByRole("link", { name: "This account is locked" }).click();
 	await expect(page).toHaveURL("/forgot");
 });
@@ -113,7 +104,7 @@ test("a forgotten password is replaced by a new one", async ({
 	await fill(page, { "E-mail": "marcus@example.com", Password: "Changed1" });
 	await page.getByRole("button", { name: "Log in" }).last().click();
 	await expect(page).toHaveURL(/\/tournaments/);
-	await expectSignedIn(page, "marcus");
+	await expectUser(page, "marcus");
 
 	expectFailure("GET /auth/auth/reset");
 	await page.goto(address);
@@ -134,7 +125,7 @@ test("a one-time password is asked for, and personal data are checked", async ({
 	const code = page.getByRole("textbox", { name: "One-time password" });
 	await code.fill("123456");
 	await code.press("Enter");
-	await expectSignedIn(page, "otto");
+	await expectUser(page, "otto");
 	await expect(page).toHaveURL(/\/tournaments/);
 
 	const dev = await control.signIn("dev@example.com");
@@ -170,26 +161,18 @@ test("a social network signs people in, but only those who asked for it", async 
 	await useGoogle(/Somebody new/);
 	await fill(page, { "User name": "newcomer" });
 	await page.getByRole("button", { name: "Choose a user name" }).click();
-	await expectSignedIn(page, "newcomer");
+	await expectUser(page, "newcomer");
 
 	// Somebody else's link must not sign anybody in, not even beside an open form.
 	const token = await page.evaluate(() => localStorage.getItem("kvToken"));
 	await page.evaluate(() => localStorage.clear());
 	await page.goto("/auth/login");
 	await fill(page, { "E-mail": "marcus@example.com" });
-	const isHeard = page.evaluate(
-		() =>
-			new Promise<void>((resolve) =>
-				addEventListener(
-					"storage",
-					({ key }) => key === "cross:tab!social:callback" && resolve(),
-				),
-			),
-	);
+	const message = await hear(page, "social:callback");
 	const lure = await context.newPage();
 	await lure.goto(`/auth/go?token=${token}`);
-	await isHeard;
+	await message();
 	await fill(page, { Password: "Kelvane1" });
 	await page.getByLabel("Password", { exact: true }).press("Enter");
-	await expectSignedIn(page, "marcus");
+	await expectUser(page, "marcus");
 });

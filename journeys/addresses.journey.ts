@@ -1,5 +1,6 @@
 import { expect, test } from "./support/journey";
-import { widgets } from "./support/widgets";
+import { hear } from "./support/tabs";
+import { goTo } from "./support/widgets";
 
 test("short addresses lead to their pages", async ({ page }) => {
 	const aliases = {
@@ -13,9 +14,8 @@ test("short addresses lead to their pages", async ({ page }) => {
 	};
 	await page.goto("/");
 	await expect(page).toHaveURL("/front");
-	const kvWidgets = await widgets(page);
 	for (const [alias, address] of Object.entries(aliases)) {
-		await kvWidgets.evaluate(({ page }, alias) => page(alias), alias);
+		await goTo(page, alias);
 		await expect(page).toHaveURL(address);
 	}
 });
@@ -37,10 +37,7 @@ test.describe("Back leads away from an address that has led on by itself:", () =
 			expectFailure("PATCH /auth/confirmations/anna@example.com");
 			if (email) await signIn(email);
 			await page.goto("/about");
-			await (await widgets(page)).evaluate(
-				({ page }, address) => page(address),
-				address,
-			);
+			await goTo(page, address);
 			await expect(page).toHaveURL(target);
 			await page.goBack();
 			await expect(page).toHaveURL("/about");
@@ -49,7 +46,7 @@ test.describe("Back leads away from an address that has led on by itself:", () =
 
 test("an address without a page says so", async ({ page }) => {
 	await page.goto("/tournaments");
-	await (await widgets(page)).evaluate(({ page }) => page("/nowhere/at-all"));
+	await goTo(page, "/nowhere/at-all");
 	const missing = page.getByRole("heading", { name: "page not found" });
 	const lobby = page.getByText("Our games");
 	await expect(missing).toBeVisible();
@@ -79,22 +76,11 @@ test("a social sign-in's token leaves the address and reaches the tab that waits
 	control,
 }) => {
 	await page.goto("/about");
-	const answer = page.evaluate(
-		() =>
-			new Promise((resolve) =>
-				addEventListener(
-					"storage",
-					({ key, newValue }) =>
-						key === "cross:tab!social:callback" &&
-						newValue &&
-						resolve(JSON.parse(newValue)),
-				),
-			),
-	);
+	const message = await hear(page, "social:callback");
 	const second = await context.newPage();
 	await second.goto("/auth/go?token=a.b.c");
 	expect(second.url()).toMatch(/\/auth\/go$/);
-	expect(await answer).toMatchObject({ token: "a.b.c" });
+	expect(await message()).toMatchObject({ token: "a.b.c" });
 	expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(
 		"a.b.c",
 	);

@@ -1,4 +1,5 @@
 import type { Locator, Page } from "@playwright/test";
+import { phone } from "./support/devices";
 import { type Control, expect, test } from "./support/journey";
 
 const MINUTE = 60;
@@ -24,7 +25,6 @@ test.describe("on a desktop", () => {
 		page,
 		control,
 	}) => {
-		await control.send("DELETE", "tournaments");
 		const offer = (buyIn: number, guaranteedPrizePoolAmount: number) => ({
 			name: `Sixes for ${buyIn}`,
 			buyIn,
@@ -32,14 +32,16 @@ test.describe("on a desktop", () => {
 			guaranteedPrizePoolAmount,
 			prizePoolAmount: guaranteedPrizePoolAmount,
 		});
-		await control.send("POST", "tournaments", {
-			startsIn: DAY - MINUTE,
-			offers: [offer(5, 0), offer(10, 500), offer(20, 1000)],
-		});
-		await control.send("POST", "tournaments", {
-			startsIn: DAY + 10 * MINUTE,
-			offers: [offer(5, 100), offer(10, 300)],
-		});
+		await control.offer(
+			{
+				startsIn: DAY - MINUTE,
+				offers: [offer(5, 0), offer(10, 500), offer(20, 1000)],
+			},
+			{
+				startsIn: DAY + 10 * MINUTE,
+				offers: [offer(5, 100), offer(10, 300)],
+			},
+		);
 		await page.goto("/tournaments");
 		await expect(names(page)).toHaveText(["Sixes for 5", "Sixes for 10"]);
 		const query = await asked(control);
@@ -132,7 +134,7 @@ test.describe("on a desktop", () => {
 			await league.textContent(),
 			await names(page).first().textContent(),
 		];
-		await control.send("DELETE", "requests");
+		await control.forget();
 		await page.reload();
 		await expect(names(page).first()).toHaveText(first ?? "");
 		await expect(league).toHaveText(name ?? "");
@@ -144,22 +146,14 @@ test.describe("on a desktop", () => {
 	test("slow and failing services leave the lobby usable", async ({
 		page,
 		control,
+		services,
 		signIn,
 		expectFailure,
 	}) => {
 		await signIn("anna@example.com");
-		await control.next({ path: "/game/banners", delay: 4000, times: 0 });
-		for (const resource of ["tournaments", "users"]) {
-			const path = `/game/${resource}/@me`;
-			await control.next({
-				path,
-				status: 500,
-				body: "server.failed",
-				times: 0,
-			});
-			expectFailure(`GET ${path} 500`);
-		}
-		expectFailure("server.failed");
+		await services.slow("/game/banners", 4000);
+		await services.fail("/game/tournaments/@me");
+		await services.fail("/game/users/@me");
 		await page.goto("/tournaments");
 		await expect(rows(page)).toHaveCount(26, { timeout: 3500 });
 		await expect(
@@ -208,11 +202,7 @@ test.describe("on a desktop", () => {
 });
 
 test.describe("on a phone", () => {
-	test.use({
-		viewport: { width: 390, height: 844 },
-		hasTouch: true,
-		isMobile: true,
-	});
+	test.use(phone);
 
 	test("from a row through its preview to the team", async ({
 		page,
@@ -220,22 +210,17 @@ test.describe("on a phone", () => {
 		signIn,
 	}) => {
 		await signIn("anna@example.com");
-		await control.send("DELETE", "tournaments");
-		const [cheap, dear] = await control.send<{ id: number }[]>(
-			"POST",
-			"tournaments",
-			{
-				startsIn: DAY,
-				offers: [
-					{
-						name: `<img src=x onerror="document.title = 1">`,
-						buyIn: 5,
-						rake: 0,
-					},
-					{ name: "R&B", buyIn: 10, rake: 0 },
-				],
-			},
-		);
+		const [cheap, dear] = await control.offer({
+			startsIn: DAY,
+			offers: [
+				{
+					name: `<img src=x onerror="document.title = 1">`,
+					buyIn: 5,
+					rake: 0,
+				},
+				{ name: "R&B", buyIn: 10, rake: 0 },
+			],
+		});
 		await page.goto("/tournaments");
 		await expect(names(page)).toHaveText([/^<img/]);
 		const [row] = await rows(page).all();

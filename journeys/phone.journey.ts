@@ -1,12 +1,9 @@
 import type { Page } from "@playwright/test";
+import { phone } from "./support/devices";
 import { expect, test } from "./support/journey";
-import { widgets } from "./support/widgets";
+import { logIn, logInHere } from "./support/people";
 
-test.use({
-	viewport: { width: 390, height: 844 },
-	hasTouch: true,
-	isMobile: true,
-});
+test.use(phone);
 
 const openMenu = (page: Page) =>
 	page.getByRole("button", { name: "Menu" }).tap();
@@ -62,9 +59,7 @@ test("the bars follow the session, in every tab", async ({
 }) => {
 	await page.goto("/phone.html#!/about");
 	await expect(page.getByText("support@kelvane.example")).toBeVisible();
-	await (await widgets(page)).evaluate(({ auth }) =>
-		auth.login("local", { email: "anna@example.com", password: "Kelvane1" }),
-	);
+	await logInHere(page);
 	await expect(tabs(page)).toHaveText([
 		"Tournaments",
 		"Live",
@@ -90,13 +85,6 @@ test("the bars follow the session, in every tab", async ({
 });
 
 test.describe("through a log-in, another language and a preview, Back leads to where it began", () => {
-	const logIn = async (page: Page) => {
-		await page.getByLabel("E-mail", { exact: true }).fill("anna@example.com");
-		const password = page.getByLabel("Password", { exact: true });
-		await password.fill("Kelvane1");
-		await password.press("Enter");
-		await expect(page).toHaveURL(/tournaments/);
-	};
 	const goBack = async (page: Page, start: string) => {
 		const preview = page.locator("kv-tournament-preview");
 		await page.locator("kv-tournament-list kv-row").first().tap();
@@ -112,6 +100,7 @@ test.describe("through a log-in, another language and a preview, Back leads to w
 		await page.goto("/about");
 		await page.getByText("Join or log in").tap();
 		await logIn(page);
+		await expect(page).toHaveURL(/tournaments/);
 		await page.locator("kv-header .avatar").tap();
 		const language = page.locator("kv-header aside kv-lang");
 		await language.locator(".lang").tap();
@@ -130,6 +119,7 @@ test.describe("through a log-in, another language and a preview, Back leads to w
 		await openMenu(page);
 		await menu(page).getByText("Log in").tap();
 		await logIn(page);
+		await expect(page).toHaveURL(/tournaments/);
 		await expect(tabs(page)).toHaveCount(4);
 		await openMenu(page);
 		await menu(page).locator("kv-lang .lang").tap();

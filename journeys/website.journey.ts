@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { expect, test } from "./support/journey";
-import { widgets } from "./support/widgets";
+import { logInHere } from "./support/people";
 
 const header = (page: Page) => page.locator("kv-header");
 
@@ -75,9 +75,7 @@ test("the header follows a log-in at once, and its panel shows the notifications
 	page,
 }) => {
 	await page.goto("/about");
-	await (await widgets(page)).evaluate(({ auth }) =>
-		auth.login("local", { email: "anna@example.com", password: "Kelvane1" }),
-	);
+	await logInHere(page);
 	await header(page).getByRole("button", { name: "Account" }).click();
 	await header(page).getByText("Notifications").click();
 	const notification = header(page).getByText("Line-ups are out");
