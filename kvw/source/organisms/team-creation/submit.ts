@@ -9,6 +9,7 @@ import { modal, prompt } from "../../services/modal";
 import { currency } from "../../services/money";
 import { notifyFailure } from "../../services/notify";
 import saveTeam from "../../services/save-team";
+import "../../molecules/confirm-transfers/confirm-transfers";
 import type { TeamCreation } from "./team-creation";
 
 /** Asks whether the entry may be paid: with a ticket, if there is one that fits. */
@@ -47,13 +48,14 @@ async function askForPayment(
 
 /** Asks whether the changes of an entry are meant, and may cost what they do. */
 async function askForTransfers(builder: TeamCreation): Promise<void> {
-	const { gameweek, remainingTransferStage, transferTotal } = builder;
+	const { gameweek, remainingTransferStage, t, transferTotal } = builder;
 	await modal(
 		e("kv-confirm-transfers", {
 			gameweek,
 			transferTotal,
 			transferStage: remainingTransferStage,
 		}),
+		{ label: t("@confirm_transfers.select") },
 	);
 }
 

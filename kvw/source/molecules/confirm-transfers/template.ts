@@ -1,0 +1,50 @@
+import { $ } from "../../lib/template";
+import type { ConfirmTransfers } from "./confirm-transfers";
+import css from "./style.css?inline";
+
+export default (dialog: ConfirmTransfers) => {
+	const { gameweek, t, transferStage, transferTotal } = dialog;
+	return [
+		$("style", {}, [css]),
+		$("header", {}, [
+			$("h2", { class: "title" }, [t("select")]),
+			$(
+				"button",
+				{
+					class: "plain cross",
+					type: "button",
+					"aria-label": t("@modal.close"),
+					"data-modal-action": "close",
+				},
+				[$("kv-icon", { name: "ui--cross" })],
+			),
+		]),
+		$("kv-transfer-preview", {
+			free: gameweek?.freeTransfers,
+			penalty: gameweek?.tournament?.transferPenalty,
+			gameweek,
+			"transfer-total": transferTotal,
+			"transfer-stage": transferStage,
+		}),
+		$("footer", {}, [
+			$(
+				"kv-button",
+				{
+					transparent: true,
+					bordered: true,
+					"(click)": () => dialog.reject(),
+				},
+				[t("reject")],
+			),
+			$(
+				"kv-button",
+				{
+					class: "positive",
+					accent: true,
+					"(click)": () => dialog.confirm(),
+				},
+				[t("confirm")],
+			),
+		]),
+	];
+};
