@@ -46,6 +46,13 @@ export default defineConfig({
 				// Few files: each costs a slow line its delay.
 				codeSplitting: {
 					groups: [
+						{
+							name: "libraries",
+							test: /node_modules/,
+							tags: ["$initial"],
+							minShareCount: 2,
+							priority: 1,
+						},
 						{ name: "app", tags: ["$initial"], minShareCount: 2 },
 						{
 							name: "shared",

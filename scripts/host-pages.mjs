@@ -35,6 +35,8 @@ export const hostPages = ({ folder, settings }) => {
 	const render = (page, bundle) => {
 		const built = Object.values(bundle);
 		/** @type {Set<string>} */
+		const entries = new Set();
+		/** @type {Set<string>} */
 		const loaded = new Set();
 
 		const fonts = built.filter(({ fileName }) => FIRST_FONTS.test(fileName));
@@ -47,6 +49,7 @@ export const hostPages = ({ folder, settings }) => {
 					item.facadeModuleId === join(folder, address),
 			);
 			if (chunk?.type !== "chunk") return undefined;
+			entries.add(chunk.fileName);
 			withImports(bundle, chunk.fileName, loaded);
 			return chunk.fileName;
 		};
@@ -85,7 +88,11 @@ export const hostPages = ({ folder, settings }) => {
 							`<link rel="preload" as="font" type="font/woff2" crossorigin href="/${fileName}">`,
 					),
 				];
-				return `${links.join("")}</head>`;
+				// What the entries share runs first, each file by itself: a slow phone can draw in between.
+				const scripts = [...loaded]
+					.filter((name) => !entries.has(name))
+					.map((name) => `<script type="module" src="/${name}"></script>`);
+				return `${links.join("")}${scripts.join("")}</head>`;
 			});
 		if (page === PACKAGED) return html.replace(/(["(])\/build\//g, "$1build/");
 

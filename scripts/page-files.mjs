@@ -9,16 +9,18 @@ const ENTRY =
 	/pattern:\s*"\/([^/"]+)[^"]*",\s*load:\s*\(\)\s*=>\s*import\("([^"]+)"\)/g;
 
 /**
- * A built script and all that it loads before it runs.
+ * A built script after all that it loads before it runs, in the order in which they run.
  *
  * @param {Rolldown.OutputBundle} bundle @param {string} name @param {Set<string>} [found]
  */
 export const withImports = (bundle, name, found = new Set()) => {
 	const chunk = bundle[name];
 	if (found.has(name) || chunk?.type !== "chunk") return found;
+	// Chunks may import each other in a circle.
 	found.add(name);
 	for (const other of chunk.imports) withImports(bundle, other, found);
-	return found;
+	found.delete(name);
+	return found.add(name);
 };
 
 /**
