@@ -1,18 +1,10 @@
 import type { Page } from "@playwright/test";
 import { expect, test } from "./support/journey";
-import { widgets } from "./support/widgets";
-
-/** Waits until the page knows a user or knows none, through a reload too. */
-const expectSession = (page: Page, isSignedIn: boolean) =>
-	page.waitForFunction(
-		(expected) =>
-			Reflect.get(globalThis, "kvWidgets")?.auth.authorized() === expected,
-		isSignedIn,
-	);
+import { expectUser, logIn, logInHere } from "./support/people";
+import { goTo, widgets } from "./support/widgets";
 
 /** A navigation within the app. */
-const goAgain = async (page: Page) =>
-	(await widgets(page)).evaluate(({ page }) => page("/about?again"));
+const goAgain = (page: Page) => goTo(page, "/about?again");
 
 const heading = (page: Page) =>
 	page.getByRole("heading", { name: "Sport is better with a team" });
@@ -49,7 +41,7 @@ test("a reload in the middle of a refresh signs nobody out", async ({
 		.toMatchObject([{ status: 200 }]);
 	await page.reload();
 	await expect(heading(page)).toBeVisible();
-	await expectSession(page, true);
+	await expectUser(page, "anna");
 	expect(await control.requests("DELETE", "/auth/auth")).toEqual([]);
 });
 
@@ -64,7 +56,7 @@ test("a refused refresh signs out, a failed one shows the page", async ({
 	await control.next({ method: "PATCH", path: "/auth/auth", status: 500 });
 	await page.goto("/about");
 	await expect(heading(page)).toBeVisible();
-	await expectSession(page, true);
+	await expectUser(page, "anna");
 
 	await signIn("anna@example.com", { age: 31 });
 	await control.next({
@@ -75,7 +67,7 @@ test("a refused refresh signs out, a failed one shows the page", async ({
 	});
 	await page.goto("/about");
 	await expect(page).toHaveURL(/\/tournaments/);
-	await expectSession(page, false);
+	await expectUser(page, undefined);
 });
 
 test("a slow refresh holds pages for five seconds, and its answer replaces no later log-in", async ({
@@ -90,20 +82,12 @@ test("a slow refresh holds pages for five seconds, and its answer replaces no la
 	await expect(heading(page)).toBeVisible({ timeout: 15_000 });
 	expect(Date.now() - start).toBeGreaterThan(5000);
 
-	const kvWidgets = await widgets(page);
-	const credentials = { email: "marcus@example.com", password: "Kelvane1" };
-	await kvWidgets.evaluate(
-		({ auth }, credentials) => auth.login("local", credentials),
-		credentials,
-	);
+	await logInHere(page, "marcus@example.com");
 	await expect
 		.poll(() => control.requests("PATCH", "/auth/auth"))
 		.toMatchObject([{ status: 200 }]);
 	await page.waitForLoadState("networkidle");
-	const username = await kvWidgets.evaluate(
-		({ auth }) => auth.current()?.username,
-	);
-	expect(username).toBe("marcus");
+	await expectUser(page, "marcus");
 });
 
 test("an idle tab takes over the token that another tab has renewed", async ({
@@ -128,7 +112,7 @@ test("an idle tab takes over the token that another tab has renewed", async ({
 	await control.moveClock(140_000);
 	await pass(idle, 180);
 	await expect(heading(idle)).toBeVisible();
-	await expectSession(idle, true);
+	await expectUser(idle, "anna");
 	expect(await control.requests("DELETE", "/auth/auth")).toEqual([]);
 });
 
@@ -145,7 +129,7 @@ test("tabs that start together with an old token stay signed in, though it is re
 	await Promise.all(tabs.map((tab) => tab.goto("/about")));
 	for (const tab of tabs) {
 		await expect(heading(tab)).toBeVisible();
-		await expectSession(tab, true);
+		await expectUser(tab, "anna");
 	}
 	const answers = await control.requests("PATCH", "/auth/auth");
 	expect(answers.map(({ status }) => status)).toEqual([200]);
@@ -167,7 +151,7 @@ test("without locks the tab whose refresh comes second takes over the first one'
 	await Promise.all(tabs.map((tab) => tab.goto("/about")));
 	for (const tab of tabs) {
 		await expect(heading(tab)).toBeVisible();
-		await expectSession(tab, true);
+		await expectUser(tab, "anna");
 	}
 	const answers = await control.requests("PATCH", "/auth/auth");
 	expect(answers.map(({ status }) => status)).toEqual([401, 200]);
@@ -178,15 +162,12 @@ for (const hours of [2, -2]) {
 		page,
 		control,
 	}) => {
-		await control.send("DELETE", "tournaments");
-		await control.send("POST", "tournaments", { startsIn: 3 * 3600 + 60 });
+		await control.offer({ startsIn: 3 * 3600 + 60 });
 		await page.clock.install({ time: Date.now() + hours * 3_600_000 });
 		await page.goto("/auth/login");
-		await page.getByLabel("E-mail").fill("anna@example.com");
-		await page.getByLabel("Password", { exact: true }).fill("Kelvane1");
-		await page.getByLabel("Password", { exact: true }).press("Enter");
+		await logIn(page);
 		await expect(page).toHaveURL(/\/tournaments/);
-		await expectSession(page, true);
+		await expectUser(page, "anna");
 		const timer = page.locator("kv-tournament-list kv-count-down").first();
 		await expect(timer).toHaveText(/^03:0\d:\d\d$/);
 
@@ -199,7 +180,7 @@ for (const hours of [2, -2]) {
 		]);
 		await page.reload();
 		await expect(heading(page)).toBeVisible();
-		await expectSession(page, true);
+		await expectUser(page, "anna");
 		expect(await control.requests("DELETE", "/auth/auth")).toEqual([]);
 	});
 }
@@ -216,9 +197,7 @@ test("a browser that keeps no site data signs people in for as long as the page 
 			});
 	});
 	await page.goto("/auth/login");
-	await page.getByLabel("E-mail").fill("anna@example.com");
-	await page.getByLabel("Password", { exact: true }).fill("Kelvane1");
-	await page.getByLabel("Password", { exact: true }).press("Enter");
+	await logIn(page);
 	await expect(page).toHaveURL(/\/tournaments/);
 	await expect(page.getByRole("button", { name: "Account" })).toBeVisible();
 });
@@ -230,16 +209,13 @@ test("a log-in that is never answered says so, and another may follow", async ({
 	await page.clock.install();
 	await page.goto("/auth/login");
 	await control.next({ method: "POST", path: "/auth/auth", delay: 40_000 });
-	const password = page.getByLabel("Password", { exact: true });
-	await page.getByLabel("E-mail").fill("anna@example.com");
-	await password.fill("Kelvane1");
-	await password.press("Enter");
+	await logIn(page);
 	await expect
 		.poll(() => control.requests("POST", "/auth/auth"))
 		.toHaveLength(1);
 	await page.clock.runFor(30_000);
 	await expect(page.getByRole("alert")).toContainText("You seem to be offline");
-	await password.press("Enter");
+	await logIn(page);
 	await expect(page).toHaveURL(/\/tournaments/);
 });
 
@@ -258,7 +234,7 @@ test("a log-out ends the session for every tab", async ({
 	await kvWidgets.evaluate(({ auth }) => void auth.logout());
 	await Promise.all(afresh);
 	await expect(page).toHaveURL(/\/tournaments/);
-	for (const tab of [page, other]) await expectSession(tab, false);
+	for (const tab of [page, other]) await expectUser(tab, undefined);
 	const [farewell] = await control.requests("DELETE", "/auth/auth");
 	expect(farewell?.headers.authorization).toBe(`Bearer kelvane ${token}`);
 	expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(
