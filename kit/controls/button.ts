@@ -30,6 +30,7 @@ export default {
 	examples: {
 		Looks: buttons(""),
 		Disabled: buttons("disabled"),
+		"In colours of the host's own": `<kv-button accent style="--button-fill:transparent;--button-text:var(--ink);--button-line:var(--line-strong)">New tournament</kv-button>`,
 		Loading: `<kv-button accent loading>Enter for ₹ 50</kv-button> <kv-button bordered loading>Save team</kv-button>`,
 		Shapes: `<kv-button accent rounded>Rounded</kv-button>
 			<kv-button primary class="small">Small</kv-button>

@@ -32,6 +32,9 @@ const looks = [
  * `bordered`, `rounded`, `focus-highlight` (bold), `bloat` (as wide as there is room),
  * `background-pulse`; the class `small`.
  *
+ * Custom properties: `--button-fill`, `--button-text`, `--button-line` go before the colours of these
+ * looks. Set them on the button itself; a disabled one is grey all the same.
+ *
  * @attr {Boolean} disabled takes no clicks and keys
  * @attr {Boolean} loading shows a spinner before the content; clicks still count
  * @attr {String} href where a click leads to

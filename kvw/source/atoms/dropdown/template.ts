@@ -63,7 +63,7 @@ export default (dropdown: Dropdown) => {
 								"kv-button",
 								{
 									class: "save-mobile",
-									accent: true,
+									primary: true,
 									"(click)": () => dropdown.close(),
 								},
 								[dropdown.t("show")],

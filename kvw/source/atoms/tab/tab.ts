@@ -7,7 +7,8 @@ import template from "./template";
  * One tab: a link in the app, or a button whose host reacts to its click and marks the current one.
  *
  * Looks: `active` (also as a class: the current tab), `rounded`; the class `disabled`. Custom
- * properties: `--tab-color`, `--tab-active-color`, `--tab-padding` at both sides of the label.
+ * properties: `--tab-color`, `--tab-active-color`, `--tab-mark` of the line below the current one,
+ * `--tab-padding` at both sides of the label.
  *
  * @attr {String} href where it leads to
  * @fires click:button on each click
