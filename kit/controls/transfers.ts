@@ -1,5 +1,12 @@
 import { entry, pick } from "../../kvw/source/lib/testing/entry";
+import { GameweekSubstitution } from "../../kvw/source/models/gameweek-substitution";
+import { GameweekTransfer } from "../../kvw/source/models/gameweek-transfer";
+import { WhiteLabel } from "../../kvw/source/models/white-label";
 import "../../kvw/source/molecules/confirm-transfers/confirm-transfers";
+import "../../kvw/source/molecules/substitutions/substitutions";
+import tools from "../../kvw/source/molecules/team-creation-actions/team-creation-actions";
+import history from "../../kvw/source/molecules/team-creation-history/team-creation-history";
+import transfers from "../../kvw/source/molecules/transfers/transfers";
 import {
 	initTracking,
 	trackTransfers,
@@ -47,11 +54,60 @@ captain.captaincy = "non_captain";
 captain.benchPosition = "sub1";
 reserve.captaincy = "captain";
 reserve.benchPosition = "field";
-trackTransfers(lineUp?.fantasyPlayers ?? []);
+if (lineUp) lineUp.substitutes = 3;
+const track = () => trackTransfers(lineUp?.fantasyPlayers ?? []);
+track();
+
+/** Two players of another entry, and what one of them cost before. */
+const other = entry();
+const [regular, newcomer] = [
+	pick(other, { name: "Schwarzenbacher-Lindqvist", price: 10 }),
+	pick(other, { name: "Koné", club: "Borussia Nordkirchen", price: 8.5 }),
+];
+GameweekSubstitution.create([
+	{
+		id: 1,
+		gameweekId: other.id,
+		inPlayerId: newcomer.id,
+		outPlayerId: regular.id,
+	},
+	{
+		id: 2,
+		gameweekId: other.id,
+		inPlayerId: regular.id,
+		outPlayerId: newcomer.id,
+	},
+]);
+const made = ["free", "penalized"].map((transferType, index) =>
+	GameweekTransfer.create({
+		id: index + 1,
+		createdAt: "2027-03-01T10:00:00.000Z",
+		soldPrice: regular.seasonPrices?.[0],
+		originalPrice: { id: index + 1, price: 9 + index },
+		boughtPrice: newcomer.seasonPrices?.[0],
+		transferType,
+	}),
+);
 
 export default {
 	title: "Changes of an entry",
 	examples: {
+		"In the builder": () => {
+			const box = document.createElement("div");
+			box.style.maxWidth = "360px";
+			box.append(tools({ whiteLabel: WhiteLabel.create({ id: 9 }) }));
+			const { freeTransfers: free } = gameweek;
+			box.append(history({ gameweek, collection: lineUp, free, penalty: 4 }));
+			box.addEventListener("changed:fantasy-players", track);
+			return box;
+		},
 		"Before they are saved": `<kv-confirm-transfers gameweek="${gameweek.id}"></kv-confirm-transfers>`,
+		"Made for a round": () =>
+			transfers({
+				gameweekTransfers: made,
+				seasons: other.tournament?.seasons,
+				tournament: other.tournament,
+			}),
+		"From the bench, by themselves": `<kv-substitutions gameweek="${other.id}"></kv-substitutions>`,
 	},
 } satisfies Control;
