@@ -28,9 +28,9 @@ function pairs(fillOf: (role: string) => string): [string, string, number][] {
 		["on-chrome", "chrome-hover", 4.5],
 		["on-chrome-soft", "chrome", 4.5],
 		["on-chrome-soft", "chrome-hover", 4.5],
-		["on-pitch", "pitch", 4.5],
-		["on-pitch", "pitch-stripe", 4.5],
 	];
+	for (const ground of ["pitch", "ice", "court", "track"])
+		all.push(["on-pitch", ground, 4.5], ["on-pitch", `${ground}-stripe`, 4.5]);
 	for (const price of ["price-up", "price-down"])
 		for (const surface of [...surfaces, `${price}-soft`])
 			all.push([price, surface, 4.5], ["ink", surface, 4.5]);

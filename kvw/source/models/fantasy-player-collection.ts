@@ -16,6 +16,8 @@ export interface Candidate {
 
 export interface AddOptions {
 	ignoreTeamLimit?: boolean;
+	/** Whose place is wanted: he goes as soon as the newcomer may come. */
+	insteadOf?: FantasyPlayer;
 }
 
 /** Why a line-up can't be entered yet. */
@@ -235,13 +237,16 @@ export class FantasyPlayerCollection extends Resource {
 		options?: AddOptions,
 	): FantasyPlayer | undefined {
 		const before = this.contains(player);
-		const others = before ? this.without(before) : this;
+		const leaving = [before, options?.insteadOf].filter(
+			(other) => other !== undefined,
+		);
+		const others = leaving.length ? this.without(leaving) : this;
 		if (!others.playerCanBeAdded(player, options)) return undefined;
 		const benchPosition = others.determineBenchPosition(player, benchSlot);
 		if (!benchPosition) return undefined;
 
 		const { realPlayerId, realTeamId, position } = player;
-		before?.remove();
+		for (const other of leaving) other.remove();
 		return FantasyPlayerCollection.models.FantasyPlayer.create({
 			realPlayerId,
 			realTeamId,
@@ -252,12 +257,12 @@ export class FantasyPlayerCollection extends Resource {
 		});
 	}
 
-	/** The line-up as if a player were not in it: good only for asking the rules. */
-	private without(player: FantasyPlayer): this {
+	/** The line-up as if some players were not in it: good only for asking the rules. */
+	private without(players: readonly FantasyPlayer[]): this {
 		const { gameType, substitutes, goalkeeperSubstitutes, maxPlayersPerTeam } =
 			this;
 		const fantasyPlayers = this.fantasyPlayers.filter(
-			(other) => other !== player,
+			(player) => !players.includes(player),
 		);
 		return Object.create(
 			Object.getPrototypeOf(this),

@@ -2,6 +2,8 @@ import { e } from "../lib/e";
 import type { FantasyPlayer } from "../models/fantasy-player";
 import type { Gameweek } from "../models/gameweek";
 import type { Tournament } from "../models/tournament";
+import "../molecules/player-actions/player-actions";
+import type { PlayerActions } from "../molecules/player-actions/player-actions";
 import { lockScroll } from "./scroll-lock";
 
 interface Options {
@@ -20,9 +22,7 @@ export interface ClosingEvent extends Event {
 
 /** Opens the sheet with all that can be done with a picked player. It never rejects. */
 export function playerActions(options: Options): Promise<ClosingEvent> {
-	const sheet = e("kv-player-actions") as HTMLElement & {
-		open(options: Options): void;
-	};
+	const sheet = e("kv-player-actions") as PlayerActions;
 	let unlock: (() => void) | undefined;
 	sheet.addEventListener("opening:player-actions", () => {
 		if (sheet.isConnected) return;

@@ -1,0 +1,45 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { FantasyTeam } from "../../models/fantasy-team";
+import { Tournament } from "../../models/tournament";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/icons/icons";
+import template from "./template";
+
+/**
+ * Stands where a team would that may not be seen: until the round begins, or for good when its
+ * tournament is private.
+ *
+ * @attr {Tournament} tournament
+ * @attr {FantasyTeam} team
+ * @attr {Boolean} forbidden-private
+ */
+@Component("kv")
+@Template(template)
+@Translation("field")
+@Attribute("tournament", Tournament)
+@Attribute("team", FantasyTeam)
+@Attribute("forbidden-private", Boolean)
+export class NoPeeking extends ComponentElement {
+	declare t: Translate;
+	declare tournament: Tournament | undefined;
+	declare team: FantasyTeam | undefined;
+	declare forbiddenPrivate: boolean;
+
+	get isMultiGW(): boolean {
+		return (this.tournament?.gameweeks?.length ?? 0) > 1;
+	}
+}
+
+export default factory(NoPeeking);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-no-peeking": NoPeeking;
+	}
+}

@@ -1,0 +1,243 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { FantasyPlayer } from "../../models/fantasy-player";
+import type {
+	Candidate,
+	FantasyPlayerCollection,
+} from "../../models/fantasy-player-collection";
+import type { Gameweek } from "../../models/gameweek";
+import type { RealPlayer } from "../../models/real-player";
+import type { Season } from "../../models/season";
+import type { Tournament } from "../../models/tournament";
+import { config } from "../../services/config";
+import type { DraggingEvent } from "../../services/drag-and-drop";
+import "../../services/drag-and-drop";
+import { focusedElement, isolate } from "../../services/isolate";
+import playerProfileModal from "../../services/player-profile-modal";
+import { ROUTER } from "../../services/router";
+import Shortcut from "../../services/shortcut";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/icons/icons";
+import "../player/player";
+import template from "./template";
+
+const KEEPER_PLACE = "sub_goalkeeper";
+
+/** Long enough to see where somebody has gone. */
+const GLANCE = 300;
+
+interface Subject {
+	fantasyPlayer: FantasyPlayer;
+	tournament?: Tournament | undefined;
+	gameweek?: Gameweek | undefined;
+	trades?: boolean;
+}
+
+/**
+ * All that can be done with a picked player on a phone, above the page: he is exchanged, made captain
+ * or taken out, and in a second view he changes places with the bench. The `playerActions` service
+ * opens it.
+ *
+ * @attr {FantasyPlayer} player
+ * @fires opening:player-actions
+ * @fires closing:player-actions {action, position} "trade" with the position that is free now, otherwise
+ * "close"
+ */
+@Component("kv")
+@Template(template)
+@Translation("player_actions")
+@Shortcut("escape", "Close what can be done with a player", "close")
+@Attribute("player", FantasyPlayer)
+export class PlayerActions extends ComponentElement {
+	declare t: Translate;
+	declare player: FantasyPlayer | undefined;
+
+	tournament?: Tournament | undefined;
+	gameweek?: Gameweek | undefined;
+	fantasyPlayerCollection?: FantasyPlayerCollection | undefined;
+	/** Whether he may be exchanged. */
+	trades = false;
+	showBench = false;
+	isOpen = false;
+
+	#end?: (() => void) | undefined;
+
+	override detached() {
+		this.#end?.();
+	}
+
+	open({ fantasyPlayer, gameweek, tournament, trades = false }: Subject) {
+		this.player = fantasyPlayer;
+		this.fantasyPlayerCollection = fantasyPlayer.fantasyPlayerCollection;
+		Object.assign(this, { gameweek, tournament, trades });
+		// Before the page is held: Back brings the visitor to where the page stood then.
+		const layer = ROUTER.layer?.(() => this.close());
+		const before = focusedElement();
+		this.emit("opening:player-actions");
+		this.isOpen = true;
+		const reach = isolate(this);
+		const page = document.querySelector<HTMLElement>(config.parentTag);
+		if (page) page.style.filter = "blur(2px)";
+		this.#end = () => {
+			this.#end = undefined;
+			this.isOpen = false;
+			page?.style.removeProperty("filter");
+			reach();
+			layer?.();
+			if (before?.isConnected) before.focus({ preventScroll: true });
+		};
+		this.render(() =>
+			this.shadowRoot?.querySelector<HTMLElement>("[role=dialog]")?.focus(),
+		);
+	}
+
+	close(
+		data: { action: string; position?: string | null | undefined } = {
+			action: "close",
+		},
+	) {
+		this.emit("closing:player-actions", data);
+		this.#end?.();
+	}
+
+	#closeSoon() {
+		const timer = setTimeout(() => this.close(), GLANCE);
+		this.whileAttached(() => clearTimeout(timer));
+	}
+
+	// --- actions -----------------------------------------------------------------------------
+
+	/** Changes between the two views. */
+	bench() {
+		this.showBench = !this.showBench;
+		this.render();
+	}
+
+	trade() {
+		const { position } = this.player ?? {};
+		this.player?.remove();
+		this.close({ action: "trade", position });
+	}
+
+	removePlayer() {
+		this.player?.remove();
+		this.close();
+	}
+
+	setCaptain() {
+		const { fantasyPlayerCollection: lineUp, player } = this;
+		if (lineUp) lineUp.captain = player;
+		this.close();
+	}
+
+	setViceCaptain() {
+		const { fantasyPlayerCollection: lineUp, player } = this;
+		if (lineUp) lineUp.viceCaptain = player;
+		this.close();
+	}
+
+	info({ realPlayer, season }: { realPlayer: RealPlayer; season?: Season }) {
+		const { id: player, name: playerName } = realPlayer;
+		playerProfileModal({ player, playerName, season });
+		this.close();
+	}
+
+	// --- bench -------------------------------------------------------------------------------
+
+	get isKeeper(): boolean {
+		return this.player?.position === "goalkeeper";
+	}
+
+	get isOnField(): boolean {
+		return this.player?.benchPosition === "field";
+	}
+
+	/** Whether the bench has places for him. */
+	get hasBench(): boolean {
+		return this.benchSlots.some((slot) => !this.invalidSlot(slot));
+	}
+
+	get benchSlots(): readonly string[] {
+		const { goalkeeperSubstitutes, substitutes = 0 } =
+			this.fantasyPlayerCollection ?? {};
+		const numbered = Array.from(
+			{ length: substitutes },
+			(_, place) => `sub${place + 1}`,
+		);
+		return goalkeeperSubstitutes ? [KEEPER_PLACE, ...numbered] : numbered;
+	}
+
+	playerAtSlot(
+		lineUp: FantasyPlayerCollection | undefined,
+		slot: string,
+	): FantasyPlayer | undefined {
+		return lineUp?.fantasyPlayers.find(
+			({ benchPosition }) => benchPosition === slot,
+		);
+	}
+
+	invalidSlot(slot: string): boolean {
+		return (slot === KEEPER_PLACE) !== this.isKeeper;
+	}
+
+	/** Substitutes change places with each other by a drag alone. */
+	tapOnPlayer(_event: Event, other: FantasyPlayer) {
+		if (!this.isOnField && !this.isKeeper) return;
+		this.player?.swap(other);
+		this.render();
+	}
+
+	tapOnSlot(slot: string) {
+		if (this.player && !this.invalidSlot(slot)) this.#move(this.player, slot);
+	}
+
+	#move(player: Candidate, slot: string) {
+		const moved = this.fantasyPlayerCollection?.add(player, slot);
+		if (!moved) return;
+		if (player === this.player) this.player = moved;
+		this.render();
+		this.#closeSoon();
+	}
+
+	/** The field below the sheet ignores what comes from here. */
+	drag({ dragging }: DraggingEvent, player: FantasyPlayer) {
+		Object.assign(dragging, {
+			fantasyPlayer: player,
+			dragPlayer: player,
+			isDisabled: true,
+		});
+	}
+
+	dropOnPlayer(event: DraggingEvent, target: FantasyPlayer) {
+		event.stopPropagation();
+		(event.dragging.fantasyPlayer as FantasyPlayer | undefined)?.swap(target);
+		this.render();
+	}
+
+	dropOnSlot(event: DraggingEvent, slot: string) {
+		event.stopPropagation();
+		const { fantasyPlayer, realTeamMembership } = event.dragging;
+		const player = (fantasyPlayer ?? realTeamMembership) as
+			| Candidate
+			| undefined;
+		if (player) this.#move(player, slot);
+	}
+
+	dropOutside(event: DraggingEvent) {
+		event.preventDefault();
+		event.stopPropagation();
+	}
+}
+
+export default factory(PlayerActions);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-player-actions": PlayerActions;
+	}
+}

@@ -1,0 +1,194 @@
+import { $, type Child, type VNode } from "../../lib/template";
+import type { FantasyPlayer } from "../../models/fantasy-player";
+import type { DraggingEvent } from "../../services/drag-and-drop";
+import type { PlayerActions } from "./player-actions";
+import css from "./style.css?inline";
+
+const KEEPER_PLACE = "sub_goalkeeper";
+
+/** An action with its sign: an icon, or the letters that captains wear. */
+const action = (
+	name: string,
+	text: string,
+	{ icon, letters, run }: { icon?: string; letters?: string; run: () => void },
+): VNode =>
+	$(
+		"button",
+		{ class: ["plain", "action", name], type: "button", "(click)": run },
+		[
+			$("span", { class: "sign" }, [
+				icon ? $("kv-icon", { name: icon }) : letters,
+			]),
+			$("span", {}, [text]),
+		],
+	);
+
+const card = (
+	sheet: PlayerActions,
+	player: FantasyPlayer,
+	properties: object = {},
+): VNode => {
+	const { gameweek, tournament } = sheet;
+	return $("kv-player", {
+		key: player.id,
+		player,
+		gameweek,
+		tournament,
+		"(kv-drag)": (event: DraggingEvent) => sheet.drag(event, player),
+		"(kv-drop)": (event: DraggingEvent) => sheet.dropOnPlayer(event, player),
+		...properties,
+	});
+};
+
+/** One of those on the bench, with whom he changes places. */
+const partner = (sheet: PlayerActions, player: FantasyPlayer): VNode =>
+	card(sheet, player, {
+		"(click)": (event: Event) => sheet.tapOnPlayer(event, player),
+	});
+
+function actions(sheet: PlayerActions, player: FantasyPlayer): VNode {
+	const { isOnField, showBench, t, tournament } = sheet;
+	const { captains = 0, sport } = tournament ?? {};
+	const empty = $("span");
+	return $("div", { class: "view actions", inert: showBench }, [
+		$("div", { class: "row" }, [
+			action("cancel", t("cancel"), {
+				icon: "ui--cross",
+				run: () => sheet.close(),
+			}),
+		]),
+		$("div", { class: "row" }, [
+			sheet.trades
+				? action("trade", t("trade"), {
+						icon: "ui--group",
+						run: () => sheet.trade(),
+					})
+				: empty,
+			card(sheet, player, {
+				class: `${sport}-player`,
+				"(show:real-player)": (event: Parameters<typeof sheet.info>[0]) =>
+					sheet.info(event),
+			}),
+			sheet.hasBench
+				? action("bench", t("bench"), {
+						icon: "ui--swap",
+						run: () => sheet.bench(),
+					})
+				: empty,
+		]),
+		$("div", { class: "row" }, [
+			captains >= 1 && isOnField && player.captaincy !== "captain"
+				? action("captain", t("set_captain"), {
+						letters: "C",
+						run: () => sheet.setCaptain(),
+					})
+				: empty,
+			action("remove", t("remove"), {
+				icon: "ui--trash",
+				run: () => sheet.removePlayer(),
+			}),
+			captains > 1 && isOnField && player.captaincy !== "vice_captain"
+				? action("vice-captain", t("set_vice_captain"), {
+						letters: "VC",
+						run: () => sheet.setViceCaptain(),
+					})
+				: empty,
+		]),
+	]);
+}
+
+const emptySlot = (sheet: PlayerActions, slot: string, label: string): VNode =>
+	$(
+		"button",
+		{
+			class: "plain slot",
+			type: "button",
+			key: slot,
+			"(click)": () => sheet.tapOnSlot(slot),
+			"(kv-drop)": (event: DraggingEvent) => sheet.dropOnSlot(event, slot),
+		},
+		[$("kv-icon", { name: "ui--add-plus" }), $("span", {}, [label])],
+	);
+
+/** Those with whom he can change places, and the places that are free. */
+function candidates(sheet: PlayerActions): Child {
+	const { fantasyPlayerCollection: lineUp, isKeeper, isOnField, t } = sheet;
+	const at = (slot: string) => sheet.playerAtSlot(lineUp, slot);
+	if (isKeeper && !isOnField) {
+		const keeper = lineUp?.fieldPlayers.find(
+			({ position }) => position === "goalkeeper",
+		);
+		return keeper && partner(sheet, keeper);
+	}
+	return sheet.benchSlots
+		.filter((slot) => !sheet.invalidSlot(slot))
+		.map((slot) => {
+			const player = at(slot);
+			const label =
+				slot === KEEPER_PLACE
+					? t("@field.sub_goalkeeper", {}, "Goalie")
+					: t(`slot.${slot}`, {}, slot);
+			return player ? partner(sheet, player) : emptySlot(sheet, slot, label);
+		});
+}
+
+function bench(sheet: PlayerActions, player: FantasyPlayer): VNode {
+	const { isKeeper, isOnField, showBench, t } = sheet;
+	const place = isOnField ? "bench" : player.position;
+	return $(
+		"div",
+		{
+			class: "view bench",
+			inert: !showBench,
+			"(kv-drop)": (event: DraggingEvent) => sheet.dropOutside(event),
+		},
+		[
+			$("div", { class: "row" }, [
+				action("back", t("back"), {
+					icon: "ui--left",
+					run: () => sheet.bench(),
+				}),
+				action("done", t("done"), {
+					icon: "ui--tick",
+					run: () => sheet.close(),
+				}),
+			]),
+			$(
+				"div",
+				{
+					class: "stage",
+					"(kv-drop)": (event: DraggingEvent) =>
+						sheet.dropOnPlayer(event, player),
+				},
+				[
+					$("p", {}, [t("drag_hint")]),
+					(isKeeper || isOnField) && card(sheet, player),
+				],
+			),
+			$("h3", {}, [
+				t(`position.${place}`, {}, t(player.positionKey("long") ?? "")),
+			]),
+			$("div", { class: "row candidates" }, [candidates(sheet)]),
+		],
+	);
+}
+
+export default (sheet: PlayerActions) => {
+	const { isOpen, player, showBench } = sheet;
+	return [
+		$("style", {}, [css]),
+		isOpen &&
+			player &&
+			$(
+				"div",
+				{
+					class: { sheet: true, "show-bench": showBench },
+					role: "dialog",
+					"aria-modal": "true",
+					"aria-label": player.name,
+					tabindex: -1,
+				},
+				[actions(sheet, player), bench(sheet, player)],
+			),
+	];
+};

@@ -1,0 +1,218 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { mixin } from "../../lib/mixin";
+import { sum } from "../../lib/util";
+import { FantasyPlayer } from "../../models/fantasy-player";
+import { Gameweek } from "../../models/gameweek";
+import type { RealMatch } from "../../models/real-match";
+import type { RealTeam } from "../../models/real-team";
+import { exact } from "../../models/rounding";
+import { Tournament } from "../../models/tournament";
+import liveResultsListener from "../../services/live-results-listener";
+import { ordinal } from "../../services/ordinal";
+import { sportRules } from "../../services/sport-rules";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/bubble/bubble";
+import "../../atoms/icons/icons";
+import "../../atoms/popover/popover";
+import template from "./template";
+
+/**
+ * The card of a picked player in one round: his shirt, name and match, and what he costs or how many
+ * points he has. It is as wide as its host wants it; a wide one lies on its side.
+ *
+ * Whatever holds the card may make it a drag source or a drop target by listening for the drag events.
+ *
+ * Custom properties: `--player-width`, and `--player-info` with "none" where no profile can be opened.
+ *
+ * @attr {FantasyPlayer} player
+ * @attr {Gameweek} gameweek
+ * @attr {Tournament} tournament
+ * @attr {String} context "new" or "edit" while a team is built, "show" while it is followed,
+ * "composed" for one that nobody has entered
+ * @attr {String} status-fallback what he counts as whose club has told no line-up
+ * @fires show:real-player {realPlayer, season, round} his profile is wanted; `round` in one-day races
+ * @fires show:real-player-match {player, gameweek, bonus} what he did in the round is wanted
+ * @fires remove:fantasy-player {e, fantasyPlayer}
+ * @fires captain:fantasy-player {fantasyPlayer} his captaincy has changed
+ * @slot name stands behind the name
+ * @slot price-or-score stands in place of points and price
+ */
+@Component("kv")
+@Template(template)
+@Translation("player")
+@Attribute("player", FantasyPlayer)
+@Attribute("gameweek", Gameweek)
+@Attribute("tournament", Tournament)
+@Attribute("context", String)
+@Attribute("status-fallback", String)
+@mixin(liveResultsListener)
+export class Player extends ComponentElement {
+	declare t: Translate;
+	declare player: FantasyPlayer | undefined;
+	declare gameweek: Gameweek | undefined;
+	declare tournament: Tournament | undefined;
+	declare context: string | undefined;
+	declare statusFallback: string | undefined;
+
+	/** Whether a team is being built. */
+	get isEditable(): boolean {
+		return this.context === "new" || this.context === "edit";
+	}
+
+	/** Whether the card tells points. */
+	get hasPoints(): boolean {
+		return this.context === "show" || this.context === "composed";
+	}
+
+	// --- place -------------------------------------------------------------------------------
+
+	/** After an automatic substitution each of the two stands in the other one's place. */
+	get benchSlot(): string | undefined {
+		const { gameweek, player } = this;
+		if (!gameweek) return undefined;
+		for (const { inPlayer, outPlayer } of gameweek.gameweekSubstitutions) {
+			if (player === outPlayer) return inPlayer?.benchPosition;
+			if (player === inPlayer) return outPlayer?.benchPosition;
+		}
+		return player?.benchPosition;
+	}
+
+	get benchOrdinal(): string {
+		const { benchSlot } = this;
+		if (!benchSlot || benchSlot === "field") return "";
+		if (benchSlot === "sub_goalkeeper") return "Goalie";
+		return ordinal(Number(benchSlot.slice(-1)));
+	}
+
+	get captainSign(): "C" | "VC" | undefined {
+		const { captaincy } = this.player ?? {};
+		if (captaincy === "captain") return "C";
+		return captaincy === "vice_captain" ? "VC" : undefined;
+	}
+
+	get showCaptaincy(): boolean {
+		const { captains } = this.player?.fantasyPlayerCollection ?? {};
+		return Boolean(captains && (!this.hasPoints || this.captainSign));
+	}
+
+	// --- price and points --------------------------------------------------------------------
+
+	get price(): number {
+		const { context, gameweek, player, tournament } = this;
+		if (!tournament) return 0;
+		const membership = player?.realTeamMembership;
+		if (context === "edit") return gameweek?.taxed(membership) ?? 0;
+		return membership?.price(tournament, tournament.editableGameweek) ?? 0;
+	}
+
+	/** How long a player was on the field in the round. */
+	minutes(player?: FantasyPlayer): number {
+		const stats = this.gameweek?.stats[player?.realPlayerId ?? 0] ?? [];
+		return sum(stats.map(({ minutesPlayed = 0 }) => minutesPlayed));
+	}
+
+	/** The share of his points that a captain gets on top; the vice captain, when the captain was out. */
+	get captainBonus(): number {
+		const { gameweek, player } = this;
+		const { captaincy } = player ?? {};
+		if (!captaincy || captaincy === "non_captain" || !this.minutes(player))
+			return 0;
+		const isOut = !this.minutes(player?.fantasyPlayerCollection?.captain);
+		if (captaincy === "vice_captain" && !isOut) return 0;
+		return sportRules[gameweek?.sport ?? ""]?.captain ?? 1;
+	}
+
+	get points(): number {
+		const { gameweek, player } = this;
+		if (!gameweek || !player) return 0;
+		return exact(gameweek.playerScore(player) * (1 + this.captainBonus));
+	}
+
+	// --- match -------------------------------------------------------------------------------
+
+	/** Whether he is in his club's line-up. */
+	get status(): string | null | undefined {
+		const { gameweek, player, statusFallback = "available" } = this;
+		if (!gameweek?.tournament) return undefined;
+		return player?.realTeamMembership?.statusType(
+			gameweek.tournament,
+			statusFallback,
+			gameweek.gameweek,
+		);
+	}
+
+	get match(): RealMatch | undefined {
+		const { gameweek, player, tournament } = this;
+		if (!gameweek || !tournament) return undefined;
+		return player?.match(tournament, gameweek.gameweek);
+	}
+
+	get homeTeam(): RealTeam | undefined {
+		return this.match?.homeTeam;
+	}
+
+	get awayTeam(): RealTeam | undefined {
+		return this.match?.isDuel ? this.match.awayTeam : undefined;
+	}
+
+	// --- controls ----------------------------------------------------------------------------
+
+	toggleCaptain() {
+		const { context, player } = this;
+		if (context === "show" || !player) return;
+		player.captaincy =
+			player.fantasyPlayerCollection?.captaincy(player.captaincy) ??
+			"non_captain";
+		this.emit("captain:fantasy-player", { fantasyPlayer: player });
+		this.render();
+	}
+
+	/** Asks for his profile. */
+	show(event: Event) {
+		event.stopPropagation();
+		const { gameweek, player } = this;
+		const { realPlayer, season } = player ?? {};
+		this.emit("show:real-player", {
+			realPlayer,
+			season,
+			...(season?.gameType === "cycling_vm" && { round: gameweek?.gameweek }),
+		});
+	}
+
+	/** Asks for what he did; the click goes on to whatever holds the card. */
+	showMatch(
+		_event: Event,
+		player = this.player,
+		gameweek = this.gameweek,
+		bonus = this.captainBonus,
+	) {
+		this.emit("show:real-player-match", { player, gameweek, bonus });
+	}
+
+	override remove(event?: Event) {
+		// This is also how a node leaves the page.
+		if (!event) {
+			super.remove();
+			return;
+		}
+		event.stopPropagation();
+		this.emit("remove:fantasy-player", {
+			e: event,
+			fantasyPlayer: this.player,
+		});
+	}
+}
+
+export default factory(Player);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-player": Player;
+	}
+}
