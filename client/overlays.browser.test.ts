@@ -34,10 +34,11 @@ beforeAll(() => {
 });
 
 beforeEach(async () => {
-	if (dialogs().length) {
-		for (const dialog of dialogs()) dialog.close();
-		await settle();
-	}
+	for (const dialog of dialogs()) dialog.close();
+	await expect.poll(dialogs).toEqual([]);
+	// This address waits for the step back of a dialog that has closed.
+	router("/between");
+	await expect.poll(address).toBe("/between");
 	router("/page");
 });
 

@@ -1,4 +1,5 @@
-import { beforeAll, vi } from "vitest";
+import { clear } from "idb-keyval";
+import { vi } from "vitest";
 import { cdp } from "vitest/browser";
 
 /** On a busy machine a frame may take longer than the second that these wait by default. */
@@ -8,7 +9,13 @@ const { waitFor, waitUntil } = vi;
 vi.waitFor = (callback, options = TIMEOUT) => waitFor(callback, options);
 vi.waitUntil = (callback, options = TIMEOUT) => waitUntil(callback, options);
 
-// The pointer still lies where the tests of another file have left it, above whatever comes there.
-beforeAll(() =>
-	cdp().send("Input.dispatchMouseEvent", { type: "mouseMoved", x: -1, y: -1 }),
-);
+// Each file begins like a first visit, without what others have stored, and with the pointer away:
+// it still lies where they have left it, above whatever comes there.
+localStorage.clear();
+sessionStorage.clear();
+await clear();
+await cdp().send("Input.dispatchMouseEvent", {
+	type: "mouseMoved",
+	x: -1,
+	y: -1,
+});
