@@ -35,7 +35,7 @@ const clubs = ["Wexham Rovers", "Borussia Nordkirchen", "Atlético Valdemora"];
 const positions = ["defender", "midfielder", "forward"];
 const role = (index: number) => ({
 	club: clubs[index % 3] ?? "",
-	position: positions[index % 3] ?? "",
+	position: index ? (positions[index % 3] ?? "") : "goalkeeper",
 });
 
 const captain = pick(gameweek, { name: "Petrović", captaincy: "captain" });

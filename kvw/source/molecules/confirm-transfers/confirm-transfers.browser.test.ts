@@ -37,10 +37,10 @@ const outcome = (dialog: PromiseLike<unknown>) =>
 	);
 
 test.each([
-	["its button", "kv-button.positive", "confirmed"],
-	["the other button", "kv-button", "rejected"],
-	["its cross", ".cross", "closed"],
-])("by %s the dialog is %s", async (_way, selector, expected) => {
+	["its button", "confirmed", "kv-button.positive"],
+	["the other button", "rejected", "kv-button"],
+	["its cross", "closed", ".cross"],
+])("by %s the dialog is %s", async (_way, expected, selector) => {
 	const { dialog, press } = await ask();
 	press(selector);
 	expect(await outcome(dialog)).toBe(expected);

@@ -138,7 +138,10 @@ export default (history: TeamCreationHistory) => {
 						...transfers.map(transfer),
 						...internal.map(place),
 					])
-				: $("p", { class: "empty" }, [t("no_history")]),
+				: $("div", { class: "empty" }, [
+						$("kv-icon", { name: "ui--transfer" }),
+						t("no_history"),
+					]),
 		]),
 		isChanged && (tournament.gameweeks?.length ?? 0) > 1 && total(history),
 	];
