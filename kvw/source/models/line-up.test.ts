@@ -231,6 +231,23 @@ test("a refused move leaves the player where he was, with his captaincy", () => 
 	expect(collection.addedRealPlayers?.[defender.realPlayerId]).toBe(1);
 });
 
+test("whoever comes in for another is judged as if that one were gone", () => {
+	const collection = lineUp({ captains: 1, maxPlayersPerTeam: 1 });
+	fill(collection, "gdddmmmmmff");
+	const [, defender, second] = collection.fantasyPlayers;
+	collection.captain = defender;
+	const insteadOf = defender as FantasyPlayer;
+	const from = (team?: number) => candidate("d", team);
+	const isRefused = (team?: number) =>
+		!collection.add(from(team), "field", { insteadOf });
+	expect(isRefused(second?.realTeamId)).toBe(true);
+	expect(collection.captain).toBe(defender);
+	// His own club has room as soon as he goes.
+	expect(isRefused(defender?.realTeamId)).toBe(false);
+	expect(collection.fantasyPlayers).toHaveLength(11);
+	expect(collection.captain).toBeUndefined();
+});
+
 test("a tapped captaincy goes round", () => {
 	const collection = lineUp({ captains: 2 });
 	fill(collection, "gd");

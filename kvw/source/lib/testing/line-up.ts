@@ -64,7 +64,7 @@ const statuses = [
 	"suspended",
 ];
 
-function play(gameweek: Gameweek, hasStarted: boolean): RealTeam[] {
+function play(gameweek: Gameweek, hasStarted: boolean): void {
 	const { matchCollection, seasons, sport } = gameweek.tournament ?? {};
 	const [season] = seasons ?? [];
 	const teams = clubs.map((name) => {
@@ -91,24 +91,25 @@ function play(gameweek: Gameweek, hasStarted: boolean): RealTeam[] {
 			realMatchId: id,
 		});
 	}
-	return teams;
 }
 
-/** A player who can be picked. */
-function member(
+/** A player who can be picked; his club is the next one, unless one is given. */
+export function member(
 	gameweek: Gameweek,
-	team: RealTeam,
 	position: PositionName,
-	number: number,
+	team?: RealTeam,
 ): RealTeamMembership {
-	const { matchCollection } = gameweek.tournament ?? {};
+	const { fantasyPlayers = [], tournament } = gameweek;
+	const number = fantasyPlayers.length;
 	const id = ids++;
 	const [firstName, lastName] = people[number % people.length] ?? [];
+	const club =
+		team ?? RealTeam.all.find(({ name }) => name === clubs[number % 6]);
 	const shared = {
 		id,
 		realPlayerId: id,
-		realTeamId: team.id,
-		seasonId: matchCollection?.seasonIds?.[0],
+		realTeamId: club?.id,
+		seasonId: tournament?.matchCollection?.seasonIds?.[0],
 	};
 	RealPlayer.create({ id, firstName, lastName });
 	SeasonPrice.create({ ...shared, price: 4 + ((number * 7) % 90) / 10 });
@@ -133,9 +134,15 @@ export function lineUp(
 	const gameweek = entry({ sport: sportOf(gameType), gameType, ...fields });
 	const { fantasyPlayerCollection: collection, tournament } = gameweek;
 	if (!tournament || !collection) throw new Error("no entry");
-	const { captains, goalkeeperSubstitutes, substitutes } = tournament;
-	Object.assign(collection, { captains, goalkeeperSubstitutes, substitutes });
-	const teams = play(gameweek, hasStarted);
+	const { captains, goalkeeperSubstitutes, maxPlayersPerTeam, substitutes } =
+		tournament;
+	Object.assign(collection, {
+		captains,
+		goalkeeperSubstitutes,
+		maxPlayersPerTeam,
+		substitutes,
+	});
+	play(gameweek, hasStarted);
 
 	const { minPlayers, positions } = tournament;
 	// First those who have to be there, then whoever still fits.
@@ -143,14 +150,12 @@ export function lineUp(
 		Array<PositionName>(minPlayers[position] ?? 0).fill(position),
 	);
 	const others = Array.from({ length: 9 }, () => positions).flat();
-	let number = 0;
 	for (const position of [...wanted, ...others]) {
-		if (collection.fantasyPlayers.length >= picks) break;
+		const number = collection.fantasyPlayers.length;
+		if (number >= picks) break;
 		if (collection.hasEnoughPosition(position)) continue;
-		const team = teams[number % teams.length] as RealTeam;
-		const pick = collection.add(member(gameweek, team, position, number));
+		const pick = collection.add(member(gameweek, position));
 		if (pick && hasStarted) score(gameweek, pick, number);
-		number += 1;
 	}
 	const [first, second] = collection.outPlayers;
 	collection.captain = second;

@@ -11,6 +11,6 @@ export async function useTexts(table: object): Promise<void> {
 		type: "application/json",
 	});
 	await locale("en", URL.createObjectURL(json));
-	// The copy that another test has stored may be there first.
-	while ((await translate("mark")) !== mark) await frames(1);
+	// The copy that another test has stored may be there first, or the refusal of a server without texts.
+	while ((await translate("mark").catch(() => "")) !== mark) await frames(1);
 }

@@ -155,8 +155,9 @@ export default (card: Player) => {
 		card;
 	const isOnField = benchSlot === "field";
 	const place =
-		(benchSlot === "sub_goalkeeper" && t("@field.sub_goalkeeper")) ||
-		benchOrdinal;
+		benchSlot === "sub_goalkeeper"
+			? t("@field.sub_goalkeeper", {}, benchOrdinal) || benchOrdinal
+			: benchOrdinal;
 	const isKnown = player?.realTeamMembership && tournament && gameweek;
 	return [
 		$("style", {}, [css]),

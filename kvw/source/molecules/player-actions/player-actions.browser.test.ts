@@ -1,0 +1,163 @@
+import "../../lib/model/testing";
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import field from "../../../../sandbox/texts/en/field.json";
+import player_actions from "../../../../sandbox/texts/en/player_actions.json";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { lineUp } from "../../lib/testing/line-up";
+import type { FantasyPlayer, Gameweek } from "../../models";
+import playerActions from "../../services/player-actions";
+
+beforeAll(() => useTexts({ field, player_actions }));
+beforeEach(() => page.viewport(390, 800));
+
+const sheet = () => document.querySelector("kv-player-actions");
+
+const all = (selector: string) => [
+	...(sheet()?.shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
+];
+
+/** Names of the actions that are offered. */
+const offered = () =>
+	all(".actions button").map(({ textContent }) => textContent?.trim());
+
+const press = async (text: string) => {
+	all("button")
+		.find(({ textContent }) => textContent?.endsWith(text))
+		?.click();
+	await frames();
+};
+
+async function open(gameweek: Gameweek, player?: FantasyPlayer, trades = true) {
+	const { tournament } = gameweek;
+	const fantasyPlayer =
+		player ?? (gameweek.fantasyPlayers?.[0] as FantasyPlayer);
+	const closed = playerActions({ fantasyPlayer, gameweek, tournament, trades });
+	await frames(3);
+	return closed;
+}
+
+/** Opens the sheet, and gives what it is closed with. */
+const opened = async (
+	gameweek: Gameweek,
+	player?: FantasyPlayer,
+	trades?: boolean,
+) => {
+	const closed = vi.fn();
+	open(gameweek, player, trades).then(closed);
+	await frames(4);
+	return closed;
+};
+
+const at = ({ fantasyPlayers = [] }: Gameweek, place: string) =>
+	fantasyPlayers.find(
+		({ benchPosition }) => benchPosition === place,
+	) as FantasyPlayer;
+
+test.each([
+	[
+		"a player on the field",
+		{ captains: 2, substitutes: 1 },
+		3,
+		true,
+		"Cancel Exchange Bench CMake captain Take out VCMake vice captain",
+	],
+	[
+		"the captain",
+		{ captains: 1, substitutes: 1 },
+		2,
+		true,
+		"Cancel Exchange Bench Take out",
+	],
+	[
+		"a goalkeeper without a place on the bench",
+		{ captains: 1, substitutes: 1 },
+		0,
+		true,
+		"Cancel Exchange CMake captain Take out",
+	],
+	["somebody who only plays", {}, 1, false, "Cancel CMake captain Take out"],
+	[
+		"a substitute",
+		{ captains: 2, substitutes: 1 },
+		11,
+		true,
+		"Cancel Exchange Bench Take out",
+	],
+])("%s has his actions", async (_, terms, number, trades, actions) => {
+	const gameweek = lineUp("football", terms);
+	const closed = await opened(
+		gameweek,
+		gameweek.fantasyPlayers?.[number],
+		trades,
+	);
+	expect(offered().join(" ")).toBe(actions);
+	await press("Cancel");
+	expect(closed.mock.lastCall?.[0]).toMatchObject({ action: "close" });
+	expect(sheet()).toBeNull();
+});
+
+test("it lies above the page until Escape, and gives the focus back", async () => {
+	const opener = await place("<button>Marín</button>");
+	opener.focus();
+	const closed = await opened(lineUp("football", { substitutes: 1 }));
+	const main = opener.parentElement as HTMLElement;
+	expect([main.inert, main.style.filter]).toEqual([true, "blur(2px)"]);
+	await expectAccessible(sheet() as Element);
+	await userEvent.keyboard("{Escape}");
+	await frames();
+	expect(closed).toHaveBeenCalledTimes(1);
+	expect([main.inert, main.style.filter, document.activeElement]).toEqual([
+		false,
+		"",
+		opener,
+	]);
+});
+
+test("an exchange tells which position is free, and captaincies go from one to the other", async () => {
+	const gameweek = lineUp("football", { captains: 2 });
+	const { captain, viceCaptain } = gameweek;
+	await opened(gameweek, viceCaptain);
+	await press("Make captain");
+	expect([gameweek.captain, gameweek.viceCaptain]).toEqual([
+		viceCaptain,
+		undefined,
+	]);
+	await opened(gameweek, captain);
+	await press("Make vice captain");
+	expect(gameweek.viceCaptain).toBe(captain);
+
+	const closed = await opened(gameweek, captain);
+	await press("Exchange");
+	expect(closed.mock.lastCall?.[0]).toMatchObject({
+		action: "trade",
+		position: "defender",
+	});
+	expect(gameweek.fantasyPlayers).not.toContain(captain);
+});
+
+test("on the bench players change places, and free places are taken", async () => {
+	const gameweek = lineUp("football", { captains: 1, substitutes: 2 });
+	const captain = gameweek.captain as FantasyPlayer;
+	const [first, second] = ["sub1", "sub2"].map((slot) => at(gameweek, slot));
+	const ids = [captain, first, second].map((one) => one?.realPlayerId);
+	await opened(gameweek, captain);
+	await press("Bench");
+	all(".candidates kv-player")[1]?.click();
+	expect(
+		[gameweek.captain, at(gameweek, "sub2")].map((one) => one?.realPlayerId),
+	).toEqual([ids[2], ids[0]]);
+	await press("Done");
+
+	// Substitutes change places with each other by a drag alone, but may take a free place.
+	await opened(gameweek, first);
+	await press("Bench");
+	all(".candidates kv-player")[1]?.click();
+	expect(at(gameweek, "sub1")).toBe(first);
+	at(gameweek, "sub2").remove();
+	sheet()?.render();
+	await frames();
+	all(".slot")[0]?.click();
+	expect(at(gameweek, "sub2").realPlayerId).toBe(ids[1]);
+	await vi.waitFor(() => expect(sheet()).toBeNull());
+});

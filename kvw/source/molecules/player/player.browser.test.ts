@@ -1,0 +1,217 @@
+import "../../lib/model/testing";
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { SportName } from "../../../../kelvane-rules";
+import player from "../../../../sandbox/texts/en/player.json";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { entry, pick } from "../../lib/testing/entry";
+import { lineUp } from "../../lib/testing/line-up";
+import {
+	FantasyPlayer,
+	type Gameweek,
+	GameweekSubstitution,
+	RealMatch,
+	RealPlayerMatchStat,
+} from "../../models";
+import { config } from "../../services/config";
+import type { Player } from "./player";
+import "./player";
+
+beforeAll(() => useTexts({ player }));
+beforeEach(() => page.viewport(1280, 800));
+
+const show = (gameweek: Gameweek, fantasyPlayer: FantasyPlayer, looks = "") =>
+	place<Player>(
+		`<kv-player player="${fantasyPlayer.id}" gameweek="${gameweek.id}" tournament="${gameweek.tournament?.id}" ${looks}></kv-player>`,
+	);
+
+const inner = (card: Player, selector: string) =>
+	card.shadowRoot?.querySelector<HTMLElement>(selector);
+
+const text = (card: Player, selector: string) =>
+	// biome-ignore lint/performance/useDomNodeTextContent: only what can be seen counts
+	inner(card, selector)?.innerText.replace(/\s+/g, " ").trim();
+
+const heard = (target: EventTarget, ...names: string[]) => {
+	const listener = vi.fn();
+	for (const name of names) target.addEventListener(name, listener);
+	return listener;
+};
+
+/** Who did what: points and minutes. */
+type Figures = readonly [points: number, minutes: number];
+
+test.each<[SportName, Figures, Figures, number, number]>([
+	["football", [6, 90], [4, 90], 12, 4],
+	["football", [6, 0], [4, 90], 6, 8],
+	["football", [6, 0], [4, 0], 6, 4],
+	["curling", [6, 10], [4, 10], 9, 4],
+	["curling", [2.3, 10], [0, 0], 3.45, 0],
+])(
+	"%s: a captain with %j and a vice captain with %j show %d and %d",
+	async (sport, captain, vice, points, vicePoints) => {
+		const gameweek = lineUp(sport, { captains: 2, picks: 3, hasStarted: true });
+		const play = (
+			one: FantasyPlayer | undefined,
+			[points, minutes]: Figures,
+		) => {
+			const [stat] = RealPlayerMatchStat.all.filter(
+				({ realPlayerId }) => realPlayerId === one?.realPlayerId,
+			);
+			Object.assign(stat as object, {
+				totalPoints: points * gameweek.factor,
+				minutesPlayed: minutes,
+			});
+			return show(gameweek, one as FantasyPlayer, 'context="show"');
+		};
+		const cards = [
+			await play(gameweek.captain, captain),
+			await play(gameweek.viceCaptain, vice),
+		];
+		await frames();
+		expect(cards.map((card) => card.points)).toEqual([points, vicePoints]);
+		expect(text(cards[0] as Player, ".kvs-field_player_score")).toContain(
+			String(points),
+		);
+	},
+);
+
+test("after an automatic substitution two players stand in each other's place", async () => {
+	const gameweek = entry();
+	const regular = pick(gameweek);
+	const keeper = pick(gameweek, { benchPosition: "sub_goalkeeper" });
+	const substitute = pick(gameweek, { benchPosition: "sub1" });
+	GameweekSubstitution.create({
+		gameweekId: gameweek.id,
+		inPlayerId: substitute.id,
+		outPlayerId: regular.id,
+	});
+	const labels = [];
+	for (const one of [regular, keeper, substitute]) {
+		const card = await show(gameweek, one, 'context="show"');
+		labels.push(text(card, ".bench-label"));
+	}
+	expect(labels).toEqual(["1st", "Goalie", undefined]);
+});
+
+test.each([
+	["new", 8.3, 8, "8.3M"],
+	["edit", 8.3, 8, "8.1M"],
+	["edit", 7.7, 8, "7.7M"],
+])(
+	"in the context %s, at %d now and %d then, he costs %s",
+	async (context, price, paid, cost) => {
+		const gameweek = entry();
+		const own = pick(gameweek, { price, paid });
+		const card = await show(gameweek, own, `context="${context}"`);
+		expect(text(card, ".price")).toBe(cost);
+	},
+);
+
+test.each<[SportName, string]>([
+	["football", "WEX – BOR"],
+	["curling", "WEX"],
+	["golf", ""],
+])("a player of %s plays %j", async (sport, match) => {
+	const gameweek = lineUp(sport, { picks: 1 });
+	const [first] = gameweek.fantasyPlayers ?? [];
+	const card = await show(gameweek, first as FantasyPlayer, 'context="edit"');
+	expect(text(card, ".match") ?? "").toBe(match);
+	if (!match) return;
+	for (const one of gameweek.realMatches)
+		Object.assign(one, { realTeamIds: one.realTeamIds?.slice(0, 1) });
+	RealMatch.resolve({
+		realMatches: gameweek.realMatches.map(({ id }) => ({ id })),
+	});
+	card.render();
+	await frames();
+	expect(text(card, ".match")).toBe(match.replace("BOR", "???"));
+});
+
+test("captaincy goes round by tap and by key, and each counts once", async () => {
+	const gameweek = entry({ captains: 2 });
+	const lineUp = gameweek.fantasyPlayerCollection as { captains?: number };
+	lineUp.captains = 2;
+	const one = pick(gameweek);
+	const other = pick(gameweek, { captaincy: "captain" });
+	const card = await show(gameweek, one, 'context="edit"');
+	const changed = heard(document.body, "captain:fantasy-player", "tap");
+	card.addEventListener("click", () => changed("the host's own click"));
+	const mark = () => inner(card, ".kvs-player_rank") as HTMLElement;
+
+	// A finger brings both.
+	mark().dispatchEvent(
+		new TouchEvent("touchend", { bubbles: true, cancelable: true }),
+	);
+	mark().click();
+	await frames();
+	expect([one.captaincy, mark().textContent]).toEqual(["vice_captain", "VC"]);
+	mark().focus();
+	await userEvent.keyboard("{Enter}");
+	expect(one.captaincy).toBe("non_captain");
+	expect(changed).toHaveBeenCalledTimes(2);
+	expect(changed.mock.lastCall?.[0]).toMatchObject({ fantasyPlayer: one });
+
+	// Only those who have a captaincy show it while they play, and it stays.
+	const marks = [];
+	for (const player of [one, other]) {
+		const shown = await show(gameweek, player, 'context="show"');
+		shown.toggleCaptain();
+		marks.push(text(shown, ".kvs-player_rank"));
+	}
+	expect(marks).toEqual([undefined, "C"]);
+});
+
+test("its controls ask the host, by pointer and by key", async () => {
+	const gameweek = lineUp("football", { picks: 1 });
+	const [own] = gameweek.fantasyPlayers ?? [];
+	const card = await show(gameweek, own as FantasyPlayer, 'context="edit"');
+	await expectAccessible(card);
+	const clicked = heard(card, "click", "mousedown");
+	const profile = heard(card, "show:real-player");
+	inner(card, ".info")?.click();
+	expect(profile.mock.lastCall?.[0]).toMatchObject({
+		realPlayer: own?.realPlayer,
+		season: own?.season,
+	});
+	expect(profile.mock.lastCall?.[0]).not.toHaveProperty("round");
+
+	const removal = heard(card, "remove:fantasy-player");
+	const cross = inner(card, ".remove") as HTMLElement;
+	// A press that reached the card would begin to drag it.
+	await userEvent.click(cross);
+	expect(removal).toHaveBeenCalledTimes(1);
+	cross.focus();
+	await userEvent.keyboard(" ");
+	expect(removal).toHaveBeenCalledTimes(2);
+	expect(clicked).not.toHaveBeenCalled();
+
+	const match = heard(card, "show:real-player-match");
+	inner(card, ".name")?.focus();
+	await userEvent.keyboard("{Enter}");
+	expect(match.mock.lastCall?.[0]).toMatchObject({
+		player: own,
+		gameweek,
+		bonus: 0,
+	});
+	expect(clicked).toHaveBeenCalledTimes(1);
+	card.remove();
+	expect(card.isConnected).toBe(false);
+});
+
+test("it follows the player's records, and his brief name where that is set", async () => {
+	const gameweek = entry({ captains: 1 });
+	const own = pick(gameweek, { name: "Marín" });
+	const card = await show(gameweek, own, 'context="edit"');
+	expect(text(card, ".name")).toBe("Marín");
+	config.realPlayerBriefNames = true;
+	own.captaincy = "captain";
+	await frames();
+	expect(text(card, ".name")).toBe("J. Marín");
+	expect(text(card, ".kvs-player_rank")).toBe("C");
+	config.realPlayerBriefNames = false;
+
+	const unknown = FantasyPlayer.create({ benchPosition: "field" });
+	const empty = await show(gameweek, unknown);
+	expect(text(empty, ".kvs-player")).toBe("");
+});
