@@ -68,14 +68,14 @@ test("a transfer is taken back in two steps: the purchase, then the sale", async
 	expect(texts(".total")).toEqual(["2 transfers: −4 points"]);
 	await expectAccessible(history);
 
-	await undo("Haugen");
-	expect(texts("li")[0]).toBe("KonémidfielderWexham RoversSold9.0M");
-	expect(lineUp()).toHaveLength(4);
-	await undo("Koné");
-	expect(texts(".name")).toEqual(["Marín", "Ng"]);
-	expect(lineUp().map(({ name }) => name)).toContain("Koné");
+	expect(texts("button")).toHaveLength(2);
 	await undo("Ng");
+	expect(lineUp()).toHaveLength(4);
 	await undo("Marín");
+	expect(texts(".name")).toEqual(["Koné", "Haugen"]);
+	expect(lineUp().map(({ name }) => name)).toContain("Marín");
+	await undo("Haugen");
+	await undo("Koné");
 	expect(texts(".empty")).toEqual(["You haven't changed anything yet."]);
 	expect(texts(".total")).toEqual([]);
 });

@@ -74,21 +74,24 @@ function rows(
 		return item(record, event, undo, hasTeam);
 	};
 
+	/**
+	 * Once a purchase was undone, the tracker may see its sale made up for by another purchase: then,
+	 * too, the sale can be taken back.
+	 */
+	const returning = (record: TrackedPlayer): Undo =>
+		history.changes.incompletes.length > 0 &&
+		history.canReturn(record) &&
+		(() => history.undo(record, "incomplete"));
+
 	return {
 		incomplete: (record: TrackedPlayer): VNode =>
-			$("li", {}, [
-				sold(
-					record,
-					history.canReturn(record) &&
-						(() => history.undo(record, "incomplete")),
-				),
-			]),
+			$("li", {}, [sold(record, returning(record))]),
 
 		transfer: ([before, now]: readonly TrackedPlayer[], index: number) =>
 			before &&
 			now &&
 			$("li", {}, [
-				sold(before, false, !isHorses),
+				sold(before, returning(before), !isHorses),
 				item(
 					now,
 					[kind("ui--arrow_green", "bought"), price(priceOf(gameweek, now))],
