@@ -6,6 +6,7 @@ import { frames, place, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { Banner } from "../../models/banner";
 import { MatchCollection } from "../../models/match-collection";
+import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import { WhiteLabel } from "../../models/white-label";
@@ -120,6 +121,31 @@ test("counts of a sport's group are summed up", async () => {
 	expect(lobby.tabCount("adminCreated")).toBe(3);
 	expect(lobby.customTotalLeagues).toBe("3");
 	expect(lobby.tabCount("draftAndGo")).toBe(0);
+});
+
+test("a league brings its sport along, or the group that stands for it", async () => {
+	const { seasons = [] } = tournament(
+		{},
+		{ leagues: ["Ice"], sport: "hockey" },
+	);
+	const looks = `sport="cricket" season="${seasons[0]?.id}"`;
+	expect((await placeLobby("user", looks)).sport).toBe("hockey");
+	config.groupedSports = { winter_games: ["biathlon", "hockey"] };
+	expect((await placeLobby("user", looks)).sport).toBe("winter_games");
+
+	let answer = (_answer: Answer) => {};
+	vi.spyOn(Season, "load").mockReturnValueOnce(
+		new Promise((resolve) => {
+			answer = resolve as typeof answer;
+		}),
+	);
+	const lobby = await placeLobby("user", `sport="cricket" season="8811"`);
+	expect(all(lobby, "kv-tournament-list")).toEqual([]);
+	Season.create({ id: 8811, leagueId: seasons[0]?.leagueId });
+	answer({});
+	await vi.waitFor(() => expect(lobby.sport).toBe("winter_games"));
+	await frames(3);
+	expect(all(lobby, "kv-tournament-list")).toHaveLength(1);
 });
 
 test("a preview leads to where the game is played", async () => {
