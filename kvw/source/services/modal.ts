@@ -84,7 +84,7 @@ export interface PromptOptions {
 	/** "yesno", "ok" or "custom" answer with true; any other is the type of a field to fill in. */
 	type?: string;
 	title?: string;
-	/** "info", "warning" or "danger". */
+	/** "info", "warning" or "danger", which is for what loses something. */
 	level?: string;
 	icon?: string;
 	image?: string;

@@ -95,6 +95,8 @@ export class Modal extends ComponentElement implements Dialog {
 	override attached() {
 		this.#hold();
 		this.#takeFocus();
+		if (visualViewport)
+			this.listen(visualViewport, "resize scroll", () => this.#makeRoom());
 	}
 
 	override detached() {
@@ -104,6 +106,7 @@ export class Modal extends ComponentElement implements Dialog {
 	open(): this {
 		this.isOpen = true;
 		this.isOpening = true;
+		this.toggleAttribute("open", true);
 		this.#result = new Promise((resolve, reject) => {
 			const settle = (event: Event & { data?: unknown }) => {
 				const { data } = event;
@@ -127,6 +130,7 @@ export class Modal extends ComponentElement implements Dialog {
 	close(data?: unknown): this {
 		this.isOpen = false;
 		this.isClosing = true;
+		this.toggleAttribute("open", false);
 		this.emit("closing:modal");
 		this.#release?.();
 		setTimeout(() => {
@@ -165,6 +169,13 @@ export class Modal extends ComponentElement implements Dialog {
 	/** A field that asked for the focus keeps it. No button gets it: Enter answers a question. */
 	#takeFocus() {
 		if (this.#release && !this.matches(":focus-within")) this.#box?.focus();
+	}
+
+	/** A keyboard on the screen covers the page: what stands at its bottom must move up. */
+	#makeRoom() {
+		const { height = 0, offsetTop = 0, scale } = visualViewport ?? {};
+		const covered = scale === 1 ? innerHeight - offsetTop - height : 0;
+		this.style.setProperty("--_keyboard", `${Math.round(covered)}px`);
 	}
 
 	#onClick(event: Event) {

@@ -24,7 +24,8 @@ const LEVELS = ["info", "warning", "danger"];
  * @attr {String} question shown as markup
  * @attr {String} title a heading above the question
  * @attr {String} type "yesno", "ok", "custom", or the type of the field that takes the answer
- * @attr {String} level "info", "warning" or "danger" choose the icon
+ * @attr {String} level "info", "warning" or "danger" choose the icon; "danger" is for what loses
+ *     something, and colours the consent, too
  * @attr {String} icon another icon
  * @attr {String} image the address of a picture in place of the icon
  * @attr {String} className "user-profile" makes the box smaller

@@ -5,6 +5,12 @@ import css from "./style.css?inline";
 const refusal = (prompt: Prompt, text: string): VNode =>
 	$("kv-button", { bordered: true, "(click)": () => prompt.cancel() }, [text]);
 
+/** What one says yes to is played or paid, or else lost. A notice is only taken note of. */
+const lookOf = ({ level, type }: Prompt) => {
+	if (type === "ok") return "primary";
+	return level === "danger" ? "danger" : "accent";
+};
+
 const consent = (
 	prompt: Prompt,
 	text: string,
@@ -12,7 +18,11 @@ const consent = (
 ): VNode =>
 	$(
 		"kv-button",
-		{ ...analytics, success: true, "(click)": () => prompt.submit() },
+		{
+			...analytics,
+			[lookOf(prompt)]: true,
+			"(click)": () => prompt.submit(),
+		},
 		[text],
 	);
 
@@ -40,7 +50,7 @@ function responses(prompt: Prompt): VNode[] {
 		$(
 			"kv-button",
 			{
-				success: prompt.canSubmit,
+				primary: true,
 				disabled: !prompt.canSubmit,
 				"(click)": () => prompt.submit(),
 			},
