@@ -1,3 +1,5 @@
+import "../../kvw/source/atoms/button/button";
+import "../../kvw/source/atoms/icons/icons";
 import patterns from "../../kvw/source/look/patterns.css?inline";
 import type { Control } from "../control";
 
@@ -94,10 +96,16 @@ export default {
 				.join("")}</section>`,
 		),
 		"Nothing here": shaped(
-			`<div class="empty">No tournaments match this filter. Try another sport.</div>`,
+			`<div class="empty"><kv-icon name="ui--search"></kv-icon>No tournaments match this filter.<kv-button bordered>Show all</kv-button></div>`,
 		),
 		"Could not be loaded": shaped(
-			`<div class="failure">The standings could not be loaded.</div>`,
+			`<div class="failure"><kv-icon name="ui--warning"></kv-icon>The standings could not be loaded.<kv-button bordered>Try again</kv-button></div>`,
+		),
+		Done: shaped(
+			`<div class="done"><kv-icon name="ui--tick"></kv-icon>Your password is changed.<kv-button primary>Log in</kv-button></div>`,
+		),
+		Live: shaped(
+			`<span class="live-pill"><kv-icon name="ui--live"></kv-icon>Live 67'</span>`,
 		),
 	},
 } satisfies Control;

@@ -28,7 +28,7 @@ function answers(card: ConfirmProfile) {
 		$("kv-button", { bordered: true, "(click)": () => card.edit() }, [
 			loadingEdit ? $("kv-loader") : t("edit_information"),
 		]),
-		$("kv-button", { accent: true, "(click)": () => card.done() }, [
+		$("kv-button", { primary: true, "(click)": () => card.done() }, [
 			loadingUpdate ? $("kv-loader") : t("this_is_correct"),
 		]),
 	]);
@@ -49,6 +49,7 @@ export default (card: ConfirmProfile) => {
 		],
 		failure &&
 			$("div", { class: "failure", role: "alert" }, [
+				$("kv-icon", { name: "ui--warning" }),
 				failure,
 				$("kv-button", { bordered: true, "data-modal-action": "close" }, [
 					t("@prompt.ok"),

@@ -1,4 +1,5 @@
 import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/icons/icons";
 import {
 	Component,
 	ComponentElement,
@@ -23,6 +24,7 @@ import css from "./style.css?inline";
 @Template((page: MembersPage) => [
 	$("style", {}, [css]),
 	$("div", { class: "empty" }, [
+		$("kv-icon", { name: "ui--lock" }),
 		$("h1", { class: "title" }, [page.t("title")]),
 		$("p", {}, [page.t("text")]),
 		$("kv-button", { accent: true, "(click)": () => page.ask() }, [

@@ -1,4 +1,5 @@
 import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/icons/icons";
 import {
 	Component,
 	ComponentElement,
@@ -17,9 +18,10 @@ import css from "./style.css?inline";
 @Template(({ t }: MissingPage) => [
 	$("style", {}, [css]),
 	$("div", { class: "empty" }, [
+		$("kv-icon", { name: "ui--question" }),
 		$("h1", { class: "title" }, [t("title")]),
 		$("p", {}, [t("text")]),
-		$("kv-button", { accent: true, href: "/" }, [t("home")]),
+		$("kv-button", { primary: true, href: "/" }, [t("home")]),
 	]),
 ])
 @Translation("missing_page")

@@ -7,10 +7,11 @@ import { refusalText } from "../../services/refusal";
 import type { ResetPasswordPage } from "./reset-password.page";
 import css from "./style.css?inline";
 
-const notice = (icon: string, text: Child) =>
-	$("p", { class: ["notice", icon] }, [
-		$("kv-icon", { name: `ui--${icon}` }),
-		$("span", {}, [text]),
+/** In place of the form: how it has ended, and the way on. */
+const outcome = (kind: "done" | "failure", ...content: Child[]) =>
+	$("div", { class: kind, role: "status" }, [
+		$("kv-icon", { name: kind === "done" ? "ui--tick" : "ui--warning" }),
+		...content,
 	]);
 
 function form(page: ResetPasswordPage) {
@@ -25,7 +26,7 @@ function form(page: ResetPasswordPage) {
 			},
 		},
 		[
-			notice("info", t("password_label")),
+			$("p", { class: "soft" }, [t("password_label")]),
 			$("label", {}, [
 				$("span", {}, [t("password_placeholder")]),
 				$("kv-form-control", {
@@ -60,7 +61,7 @@ function form(page: ResetPasswordPage) {
 			$(
 				"kv-button",
 				{
-					accent: true,
+					primary: true,
 					disabled: canNotSubmit,
 					loading: isSaving,
 					"(click)": () => page.savePassword(),
@@ -77,18 +78,20 @@ function content(page: ResetPasswordPage) {
 	const { failure, isToken, success } = page.handler;
 	const { t } = page;
 	if (failure)
-		return $("div", { class: "failure" }, [
+		return outcome(
+			"failure",
 			refusalText(t, failure),
 			$("kv-button", { bordered: true, "(click)": () => page.testToken() }, [
 				t("@failure.again"),
 			]),
-		]);
+		);
 	if (isToken === undefined) return $("kv-loader");
 	if (!isToken)
-		return notice("status_incorrect", {
-			"[innerHTML]": t.html("no-reset-token"),
-		});
-	return success ? notice("success", t("success_changed")) : form(page);
+		return outcome(
+			"failure",
+			$("p", {}, [{ "[innerHTML]": t.html("no-reset-token") }]),
+		);
+	return success ? outcome("done", t("success_changed")) : form(page);
 }
 
 export default (page: ResetPasswordPage) => [

@@ -83,6 +83,7 @@ export default (card: GameCard) => {
 	if (!tournament) return [$("style", {}, [css])];
 	const { hasPrizes, prizePool, sport, status } = tournament;
 	const isClosed = status === "closed";
+	const hasWon = isClosed && card.payout > 0;
 	const hasPool = !hasPrizes && prizePool !== 0;
 	const results = sport === "horses" ? card.stageResults : [];
 	return [
@@ -101,13 +102,17 @@ export default (card: GameCard) => {
 				sport !== "cycling_vm" &&
 				fact(t("prizepool"), money(prizePool)),
 		]),
-		$("div", { class: { line: true, payout: true, payed: isClosed } }, [
-			hasPool &&
-				fact(
-					t(isClosed ? "final_payout" : "current_payout"),
-					money(card.payout),
-				),
-			card.canParticipate && addButton(card, tournament),
-		]),
+		$(
+			"div",
+			{ class: { line: true, payout: true, payed: isClosed, won: hasWon } },
+			[
+				hasPool &&
+					fact(
+						t(isClosed ? "final_payout" : "current_payout"),
+						money(card.payout),
+					),
+				card.canParticipate && addButton(card, tournament),
+			],
+		),
 	];
 };

@@ -1,6 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealTeam } from "../../models/real-team";
+import { live } from "./live";
 import type { MatchStatus } from "./match-status";
 import { clock, day, inFull } from "./times";
 
@@ -46,21 +47,28 @@ function score({ valueTransition }: MatchStatus, match: RealMatch): Child {
 	]);
 }
 
+/** Below the score; how a match stands that is to come or final is told by its box alone. */
+function state({ t }: MatchStatus, { status }: RealMatch): Child {
+	if (status === "pending" || status === "confirmed")
+		return $("span", { class: "visually-hidden" }, [t(status)]);
+	if (status === "live") return live(t(status));
+	return $("span", { class: "state" }, [
+		$("kv-icon", { name: `ui--${status}` }),
+		t(status),
+	]);
+}
+
 /** Two sides, and between them the time or the score. */
 export default (card: MatchStatus, match: RealMatch) => {
 	const { awayTeam, homeTeam, sport, startTime, status } = match;
-	const isPending = status === "pending";
 	return $("div", { class: "duel" }, [
 		sport === "dota2" &&
 			match.bout === 0 &&
 			$("div", { class: "series" }, [card.t("series", match)]),
 		homeTeam && $("div", { class: "side" }, [name(homeTeam), crest(homeTeam)]),
 		$("div", { class: ["time", status], title: inFull(startTime) }, [
-			isPending ? time(match) : score(card, match),
-			!isPending &&
-				status !== "confirmed" &&
-				$("kv-icon", { name: `ui--${status}` }),
-			$("span", { class: "visually-hidden" }, [card.t(status)]),
+			status === "pending" ? time(match) : score(card, match),
+			state(card, match),
 		]),
 		$("div", { class: "side away" }, [crest(awayTeam), name(awayTeam)]),
 	]);

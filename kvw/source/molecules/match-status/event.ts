@@ -1,6 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import { uniq } from "../../lib/util";
 import type { RealMatch } from "../../models/real-match";
+import { live } from "./live";
 import type { MatchStatus } from "./match-status";
 import { clock, day, inFull } from "./times";
 
@@ -8,6 +9,10 @@ const dot = ({ t }: MatchStatus, { status }: RealMatch) =>
 	$("span", { class: ["dot", `icon-${status}`], title: t(status) }, [
 		$("span", { class: "visually-hidden" }, [t(status)]),
 	]);
+
+/** Who is on now has the word, too. */
+const mark = (card: MatchStatus, match: RealMatch) =>
+	match.status === "live" ? live(card.t("live", match)) : dot(card, match);
 
 /** The first and the last day of an event, or its only one. */
 function days({ startTime, endTime }: RealMatch): string {
@@ -46,7 +51,7 @@ export const named = (card: MatchStatus, match: RealMatch) =>
 		dateBox(match.isGolf ? days(match) : day(match.startTime), hour(match)),
 		$("div", { class: "what" }, [
 			$("div", { class: "title" }, [
-				dot(card, match),
+				mark(card, match),
 				$("span", { class: "name", title: match.name }, [match.name]),
 			]),
 			match.distance &&
@@ -65,7 +70,7 @@ export const part = (card: MatchStatus, match: RealMatch) => {
 		isOn && dateBox(day(startTime), isRacing ? clock(startTime) : undefined),
 		$("div", { class: "what" }, [
 			$("div", { class: "title" }, [
-				isOn && dot(card, match),
+				isOn && mark(card, match),
 				$("span", { class: "name" }, [card.t(`${matchType}.${sport}`, match)]),
 			]),
 			$("div", { class: "soft" }, [
@@ -89,7 +94,11 @@ export const individual = (card: MatchStatus, match: RealMatch) => {
 			? $("div", { class: "when pending", title: inFull(startTime) }, [
 					isGolf ? [time, date] : [date, time],
 				])
-			: $("div", { class: ["when", status] }, [card.t(status, match)]);
+			: $("div", { class: ["when", status] }, [
+					status === "live"
+						? live(card.t(status, match))
+						: card.t(status, match),
+				]);
 	const which = $("div", { class: "what" }, [
 		$("div", { class: "title" }, [
 			isGolf && Boolean(bout) && dot(card, match),

@@ -19,6 +19,7 @@ import { type Translate, Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
+import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import "../../atoms/pagination/pagination";
 import "../../atoms/tabs/tabs";

@@ -152,6 +152,7 @@ function entries(list: Participants) {
 		]),
 		hasFailed &&
 			$("div", { class: "failure", role: "alert" }, [
+				$("kv-icon", { name: "ui--warning" }),
 				t("failed"),
 				$(
 					"kv-button",
@@ -164,7 +165,10 @@ function entries(list: Participants) {
 		teams.length === 0 &&
 			!isLoading &&
 			!hasFailed &&
-			$("p", { class: "empty" }, [t(search ? "not_found" : "no_teams")]),
+			$("div", { class: "empty" }, [
+				$("kv-icon", { name: search ? "ui--search" : "ui--group" }),
+				t(search ? "not_found" : "no_teams"),
+			]),
 		teams.length > 0 &&
 			page !== undefined &&
 			$("kv-pagination", {
