@@ -31,6 +31,7 @@ export default {
 				}),
 			),
 		}),
+		"On their way": list({ isLoading: true }),
 		None: list({}),
 		Failed: list({ hasFailed: true }),
 	},

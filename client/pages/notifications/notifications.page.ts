@@ -6,13 +6,20 @@ import {
 } from "../../../kvw/source/lib/component";
 import { User } from "../../../kvw/source/models/user";
 import { notifyFailure } from "../../../kvw/source/services/notify";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
 import Page from "../../page";
 import template from "./template";
 
 /** The phone's page of notifications; the website shows them in the account panel. */
 @Page("/notifications", {}, { needsUser: true })
 @Template(template)
+@Translation("header")
 export class NotificationsPage extends ComponentElement {
+	declare t: Translate;
+
 	override attached() {
 		User.load("@me").then(() => this.render(), notifyFailure);
 	}

@@ -1,6 +1,5 @@
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
-import "../../atoms/loader/loader";
 import "../../atoms/scroll/scroll";
 import {
 	Component,

@@ -5,6 +5,20 @@ import screen from "../../services/screen";
 import type { Notifications } from "./notifications";
 import css from "./style.css?inline";
 
+const skeleton = (text: string) => $("span", { class: "skeleton" }, [text]);
+
+/** The shape of those that are on their way. */
+const expected = [1, 2, 3, 4, 5, 6].map((key) =>
+	$("div", { key, class: "shape" }, [
+		$("span", { class: "icon" }),
+		$("div", { class: "texts" }, [
+			$("b", {}, [skeleton("A team is in")]),
+			$("p", {}, [skeleton("Good luck with the Sunday Cup")]),
+		]),
+		$("time", {}, [skeleton("Today 12:00")]),
+	]),
+);
+
 export default (list: Notifications) => {
 	const { hasFailed, isLoading, notifications, t, total } = list;
 
@@ -46,7 +60,10 @@ export default (list: Notifications) => {
 		);
 	};
 
-	const items = $("ul", {}, each(notifications, item));
+	const isFirst = isLoading && !notifications.length;
+	const items = isFirst
+		? $("div", { key: "expected", "aria-hidden": "true" }, expected)
+		: $("ul", { key: "items" }, each(notifications, item));
 
 	return [
 		$("style", {}, [css]),
@@ -57,9 +74,9 @@ export default (list: Notifications) => {
 					{ key: "desktop", class: "wrapper", direction: "vertical" },
 					[items],
 				),
-		isLoading && !notifications.length && $("kv-loader"),
 		hasFailed &&
 			$("div", { class: "failure" }, [
+				$("kv-icon", { name: "ui--warning" }),
 				t("failed"),
 				$("kv-button", { bordered: true, "(click)": () => list.reload() }, [
 					t("try_again"),
@@ -69,7 +86,7 @@ export default (list: Notifications) => {
 			!hasFailed &&
 			!notifications.length &&
 			$("div", { class: "empty" }, [
-				$("kv-icon", { class: "large", name: "ui--notification" }),
+				$("kv-icon", { name: "ui--notification" }),
 				t("none"),
 			]),
 		total > notifications.length &&
