@@ -17,7 +17,8 @@ export default {
 			<kv-select value="1" style="width:200px">${seasons}</kv-select>
 			<kv-select value="2" disabled>${seasons}</kv-select>`,
 		Switches: `<kv-switch left="List" right="Field"></kv-switch>
-			<kv-switch value="1" left="Off" right="On"></kv-switch>`,
+			<kv-switch value="1" left="Off" right="On"></kv-switch>
+			<kv-switch aria-label="Two steps"></kv-switch> <kv-switch value="1" aria-label="Two steps"></kv-switch>`,
 		Toggles: `<kv-toggle>Remember me</kv-toggle> <kv-toggle checked>My players</kv-toggle>
 			<kv-toggle type="radio">Bank transfer</kv-toggle> <kv-toggle type="radio" checked>Card</kv-toggle>
 			<kv-toggle darken checked>On a light panel</kv-toggle>

@@ -14,7 +14,7 @@ export default (share: Share) => {
 		]),
 		$("div", { class: "link" }, [
 			$("kv-clipboard", { text: url }, [url]),
-			$("kv-button", { accent: true, "(click)": () => share.copy() }, [
+			$("kv-button", { primary: true, "(click)": () => share.copy() }, [
 				t("copy"),
 			]),
 		]),

@@ -40,7 +40,7 @@ function form(page: ForgotPasswordPage) {
 			$(
 				"kv-button",
 				{
-					accent: true,
+					primary: true,
 					disabled: submitDisabled,
 					loading: submitDisabled,
 					"(click)": () => page.sendToken(),

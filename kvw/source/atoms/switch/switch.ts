@@ -9,7 +9,7 @@ import { isPress } from "../../lib/keyboard";
 import template from "./template";
 
 /**
- * Flips between two labelled sides.
+ * Flips between two labelled sides; without labels it is on or off.
  *
  * @attr {Number} value 0 for the left side, 1 for the right one
  * @attr {String} left

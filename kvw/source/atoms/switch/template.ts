@@ -4,7 +4,7 @@ import type { Switch } from "./switch";
 
 export default ({ left, right, value }: Switch) => [
 	$("style", {}, [css]),
-	$("div", { class: { switch: true, on: value } }, [
+	$("div", { class: { switch: true, on: value, bare: !left && !right } }, [
 		$("span", { class: "handle" }),
 		$("span", { class: { side: true, chosen: !value } }, [left]),
 		$("span", { class: { side: true, chosen: value } }, [right]),
