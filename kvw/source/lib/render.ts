@@ -1,1 +1,0 @@
-export { queueRender as render } from "./frame";
