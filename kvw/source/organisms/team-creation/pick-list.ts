@@ -1,6 +1,7 @@
 import type { PositionName } from "../../../../kelvane-rules";
 import emitter from "../../services/emitter";
-import { type BuilderState, type PlayerFilter, STARRED } from "./state";
+import { type PlayerFilter, STARRED } from "../player-table/filter";
+import type { BuilderState } from "./state";
 
 /**
  * Which players the pick list offers: those of a position, or on the tab of the favourites these, and

@@ -19,20 +19,7 @@ import type { WildcardActivation } from "../../models/wildcard-activation";
 import screen from "../../services/screen";
 import { state as changes } from "../../services/track-transfers";
 import type { Translate } from "../../services/translation";
-
-/** What narrows the pick list. The filter bar sets all but `dreamTeam`, which the tabs decide. */
-export interface PlayerFilter {
-	name?: string;
-	team?: number | false;
-	price?: number | false;
-	status?: string | false;
-	onlyAffordable?: boolean;
-	/** Only the user's favourites. */
-	dreamTeam?: boolean;
-}
-
-/** The tab of the favourites; a search by name shows players of every position there, too. */
-export const STARRED = "starred";
+import type { PlayerFilter } from "../player-table/filter";
 
 /**
  * What the team builder knows: its attributes, the records it works on, and the figures that the

@@ -1,0 +1,104 @@
+import "../../lib/model/testing";
+import { beforeAll, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import type { SportName } from "../../../../kelvane-rules";
+import player_filter from "../../../../sandbox/texts/en/player_filter.json";
+import { server } from "../../lib/model/testing";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { tournament } from "../../lib/testing/tournament";
+import type { PlayerFilter } from "./player-filter";
+import "./player-filter";
+
+beforeAll(() => useTexts({ player_filter }));
+
+async function placeFilter(sport: SportName = "football") {
+	server.reply = ({ url }) =>
+		url.includes("/real_players")
+			? {
+					realTeams: [
+						{ id: 72, name: "Wexham" },
+						{ id: 71, name: "Ayr" },
+					],
+				}
+			: {};
+	const { id } = tournament({}, { sport, leagues: [`${sport} cup`] });
+	const bar = await place<PlayerFilter>(
+		`<kv-player-filter tournament="${id}"></kv-player-filter>`,
+	);
+	const heard: Record<string, unknown>[] = [];
+	bar.addEventListener("change:filter", (event) => {
+		heard.push(
+			(event as unknown as { filter: Record<string, unknown> }).filter,
+		);
+	});
+	await vi.waitFor(() => expect(bar.prices).toBeDefined());
+	await frames(3);
+	const find = <E extends HTMLElement>(selector: string) =>
+		bar.shadowRoot?.querySelector<E>(selector) as E;
+	const choose = async (name: string, value: string) => {
+		const select = find(`.${name}`).shadowRoot?.querySelector("select");
+		await userEvent.selectOptions(select as HTMLSelectElement, value);
+		return heard.at(-1);
+	};
+	return { bar, choose, find, heard };
+}
+
+test("searches for a name once the typing rests, unless all is cleared first", async () => {
+	const { bar, find, heard } = await placeFilter();
+	const field = find<HTMLInputElement>("input");
+	await userEvent.type(field, "max{Enter}");
+	await vi.waitFor(() => expect(heard).toHaveLength(1));
+	expect(heard).toEqual([
+		{
+			name: "max",
+			team: false,
+			price: false,
+			status: false,
+			onlyAffordable: false,
+			dreamTeam: false,
+		},
+	]);
+	await userEvent.type(field, "i");
+	bar.reset();
+	expect(field.value).toBe("");
+	await new Promise((resolve) => setTimeout(resolve, 150));
+	expect(heard.map(({ name }) => name)).toEqual(["max", ""]);
+});
+
+test("tells what the players are to have in common", async () => {
+	const { bar, choose, find } = await placeFilter();
+	expect(await choose("team", "Ayr")).toHaveProperty("team", 71);
+	expect(await choose("team", "Team")).toHaveProperty("team", false);
+	expect(await choose("max-price", "≤ 7.0M")).toHaveProperty("price", 7);
+	expect(await choose("max-price", "Price")).toHaveProperty("price", false);
+	expect(await choose("availability", "Out")).toHaveProperty(
+		"status",
+		"injured",
+	);
+	find("kv-toggle").click();
+	expect(bar.onlyAffordable).toBe(true);
+	expect(bar.teams.map(({ name }) => name)).toEqual(["Ayr", "Wexham"]);
+	await frames();
+	await expectAccessible(bar);
+});
+
+test.each<[SportName, string[], string]>([
+	["football", ["availability", "max-price", "team"], "≤ 3.0M"],
+	["golf", ["availability", "max-price"], "≤ 3.0M"],
+	["horses", ["pick-your-team", "max-price"], "≤ 2.500.000"],
+])("offers in %s %o", async (sport, choices, price) => {
+	const { bar, find } = await placeFilter(sport);
+	const [, row] = bar.shadowRoot?.querySelectorAll(".row") ?? [];
+	expect(
+		[...(row?.children ?? [])].map(({ classList }) => classList[0]),
+	).toEqual(choices);
+	expect(find(".max-price").textContent).toContain(price);
+});
+
+test("explains how to pick horses", async () => {
+	const { find } = await placeFilter("horses");
+	find(".pick-your-team").click();
+	const dialog = document.querySelector("kv-modal");
+	expect(dialog?.querySelector("kv-pick-your-team-info")).not.toBeNull();
+	dialog?.remove();
+});

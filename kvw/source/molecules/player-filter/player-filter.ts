@@ -1,0 +1,182 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import type { RealTeam } from "../../models/real-team";
+import { Tournament } from "../../models/tournament";
+import emitter from "../../services/emitter";
+import { modal } from "../../services/modal";
+import { loadPickable } from "../../services/pickable-players";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/button/button";
+import "../../atoms/form-control/form-control";
+import "../../atoms/icons/icons";
+import "../../atoms/select/select";
+import "../../atoms/toggle/toggle";
+import pickYourTeamInfo from "../pick-your-team-info/pick-your-team-info";
+import template from "./template";
+
+const PAUSE = 100;
+
+type Price = "any_price" | number;
+type Team = "any_team" | number;
+
+const horsePrices = [1, 2.5, 5, 7.5, 10, 12.5, 15, 20];
+const usualPrices = [3, 4, 5, 6, 7, 8, 9, 10, 11];
+
+/** What nobody has chosen yet. */
+const anybody = {
+	search: "",
+	onlyAffordable: false,
+	status: "any_availability",
+	price: "any_price" as Price,
+	team: "any_team" as Team,
+	dreamTeam: false,
+};
+
+/**
+ * The bar above the pick list: a name, and what the players there have in common.
+ *
+ * When it appears it announces its empty filter, and again for another tournament: more often than
+ * once, so the same filter may come twice.
+ *
+ * @attr {Tournament} tournament
+ * @fires change:filter {filter} a `PlayerFilter`
+ */
+@Component("kv")
+@Template(template)
+@Translation("player_filter")
+@Attribute("tournament", Tournament)
+export class PlayerFilter extends ComponentElement {
+	declare t: Translate;
+	declare tournament: Tournament | undefined;
+
+	search = anybody.search;
+	onlyAffordable = anybody.onlyAffordable;
+	status = anybody.status;
+	price = anybody.price;
+	team = anybody.team;
+	dreamTeam = anybody.dreamTeam;
+
+	readonly statuses: readonly string[] = [
+		"any_availability",
+		"available",
+		"doubt",
+		"injured",
+	];
+	/** None before the players are there. */
+	prices?: readonly Price[];
+	realTeams?: readonly RealTeam[] | undefined;
+
+	#typing?: ReturnType<typeof setTimeout>;
+
+	override attached() {
+		this.whileAttached(() => clearTimeout(this.#typing));
+		this.reset();
+		this.tournamentChange();
+	}
+
+	/** Searches once the user rests for a moment. */
+	type(name: string) {
+		clearTimeout(this.#typing);
+		this.#typing = setTimeout(() => {
+			this.search = name;
+			this.emitChange();
+		}, PAUSE);
+	}
+
+	toggleAffordable(isOnly: boolean) {
+		this.onlyAffordable = isOnly;
+		this.emitChange();
+	}
+
+	setStatus(status: string) {
+		this.status = status;
+		this.emitChange();
+	}
+
+	setMaxPrice(price: string | number) {
+		this.price = Number(price) || "any_price";
+		this.emitChange();
+	}
+
+	setTeam(team: string | number) {
+		this.team = Number(team) || "any_team";
+		this.emitChange();
+	}
+
+	reset() {
+		clearTimeout(this.#typing);
+		this.shadowRoot?.querySelector("kv-form-control")?.valueChange("");
+		Object.assign(this, anybody);
+		this.emitChange();
+	}
+
+	statusLabel(status: string): string {
+		return this.t(status);
+	}
+
+	teamLabel(team: Team): string | undefined {
+		if (team === "any_team") return this.t(team);
+		return this.realTeams?.find(({ id }) => id === team)?.name;
+	}
+
+	priceLabel(price: Price): string {
+		if (price === "any_price") return this.t(price);
+		const [season] = this.tournament?.seasons ?? [];
+		const text = season?.formatPrice(price, season.isHorses);
+		return this.t("price_label", { price: text });
+	}
+
+	emitChange() {
+		const { dreamTeam, onlyAffordable, price, search, status, team } = this;
+		const filter = {
+			name: search,
+			team: team !== "any_team" && team,
+			price: price !== "any_price" && price,
+			status: status !== "any_availability" && status,
+			onlyAffordable,
+			dreamTeam,
+		};
+		emitter.emit("scrollToTop", "filterChanged");
+		this.emit("change:filter", { filter });
+		this.render();
+	}
+
+	async tournamentChange(): Promise<void> {
+		this.realTeams = undefined;
+		this.reset();
+		this.emitChange();
+		const { tournament } = this;
+		if (!tournament) return;
+		await this.latest("players", this.update(loadPickable(tournament)));
+		const isHorses = tournament.sport === "horses";
+		this.prices = ["any_price", ...(isHorses ? horsePrices : usualPrices)];
+		this.render();
+	}
+
+	pickYourTeamInfo() {
+		modal(pickYourTeamInfo(), {
+			class: "small",
+			header: this.t("pick_your_team_info.header"),
+		});
+	}
+
+	/** The clubs by name. */
+	get teams(): RealTeam[] {
+		return (this.realTeams ?? []).toSorted(({ name: a }, { name: b }) =>
+			a < b ? -1 : Number(a > b),
+		);
+	}
+}
+
+export default factory(PlayerFilter);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-player-filter": PlayerFilter;
+	}
+}

@@ -1,0 +1,162 @@
+import {
+	Attribute,
+	Attributes,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { Gameweek } from "../../models/gameweek";
+import type { RealMatch } from "../../models/real-match";
+import { RealTeamMembership } from "../../models/real-team-membership";
+import { Tournament } from "../../models/tournament";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/icons/icons";
+import template from "./template";
+
+/** How far the pointer may stray between press and release, in px. */
+const STILL = 6;
+
+const steps: Readonly<Record<string, number>> = {
+	ArrowLeft: -1,
+	ArrowRight: 1,
+};
+
+/**
+ * A player who can be picked, as a row of the pick list. A press on him asks for him to be picked or
+ * dropped, one on his shirt for his profile, and the star marks him as a favourite.
+ *
+ * The row takes the focus when its list gives it a `tabindex`. Enter and the space bar press it, the
+ * arrows to the sides lead to shirt and star.
+ *
+ * @attr {RealTeamMembership} player
+ * @attr {Tournament} tournament
+ * @attr {Gameweek} gameweek the round that is being built: it says what he costs the team
+ * @attr {Number} round that of the match, and of the price where there is no `gameweek`
+ * @attr {Boolean} added he is picked
+ * @attr {String} status-fallback his status where no line-up is known
+ * @attr {Boolean} team-disabled there is no room for him
+ * @attr {Boolean} hide-favourite shows no star
+ * @attr {String} affordable "true" or "false"
+ * @cssprop --team-membership-columns those of mark, shirt, name and figures, and on phones of the star
+ * @fires toggle:real-team-membership {realTeamMembership}
+ * @fires show:real-player {realPlayer, season, round}
+ * @fires favourite:not-logged-in {error} the star could not be set
+ */
+@Component("kv")
+@Template(template)
+@Translation("player_table")
+@Attribute("player", RealTeamMembership)
+@Attribute("tournament", Tournament)
+@Attribute("gameweek", Gameweek)
+@Attribute("round", Number)
+@Attribute("added", Boolean)
+@Attribute("status-fallback", String)
+@Attribute("team-disabled", Boolean)
+@Attribute("hide-favourite", Boolean)
+@Attributes("affordable")
+export class TeamMembership extends ComponentElement {
+	declare t: Translate;
+	declare player: RealTeamMembership | undefined;
+	declare tournament: Tournament | undefined;
+	declare gameweek: Gameweek | undefined;
+	declare round: number | undefined;
+	declare added: boolean;
+	declare statusFallback: string | undefined;
+	declare teamDisabled: boolean;
+	declare hideFavourite: boolean;
+	declare affordable: string | undefined;
+
+	#pressed?: MouseEvent;
+
+	override created() {
+		this.addEventListener("mousedown", (event) => {
+			this.#pressed = event;
+		});
+		this.addEventListener("click", (event) => {
+			if (!this.#wasDragged(event)) this.press(event);
+		});
+		this.addEventListener("keydown", (event) => this.onKey(event));
+	}
+
+	/** Whoever drags a row and lets it go where it was gets a click, too. */
+	#wasDragged({ clientX, clientY, detail }: MouseEvent): boolean {
+		const from = this.#pressed;
+		if (!from || !detail) return false;
+		return Math.hypot(clientX - from.clientX, clientY - from.clientY) > STILL;
+	}
+
+	get match(): RealMatch | undefined {
+		if (!this.round) return undefined;
+		return this.player?.match(this.tournament, this.round);
+	}
+
+	get price(): number {
+		const { gameweek, player, round, tournament } = this;
+		if (gameweek) return gameweek.taxed(player);
+		return player?.price(tournament, round) ?? 0;
+	}
+
+	/** Whether he has become dearer since the team bought him, so that a sale brings less. */
+	get isTaxed(): boolean {
+		const { gameweek, player, round, tournament } = this;
+		if (!player || !tournament) return false;
+		const bought = gameweek?.initialPrices?.[player.realPlayerId];
+		return Boolean(bought) && Number(bought) < player.price(tournament, round);
+	}
+
+	press(event: MouseEvent) {
+		const isOn = (selector: string) =>
+			event
+				.composedPath()
+				.some((node) => node instanceof Element && node.matches(selector));
+		if (isOn(".info-modal")) this.show();
+		else if (isOn(".player-favourite")) this.toggleFavourite();
+		else this.toggle();
+	}
+
+	onKey(event: KeyboardEvent) {
+		const buttons = this.shadowRoot?.querySelectorAll("button") ?? [];
+		const stops: HTMLElement[] = [this, ...buttons];
+		const place = stops.indexOf(event.composedPath()[0] as HTMLElement);
+		const next = stops[place + (steps[event.key] ?? 0)];
+		if (event.key in steps) next?.focus();
+		else if (place === 0 && ["Enter", " "].includes(event.key)) this.toggle();
+		else return;
+		event.preventDefault();
+	}
+
+	toggle() {
+		this.emit("toggle:real-team-membership", {
+			realTeamMembership: this.player,
+		});
+	}
+
+	show() {
+		const { match, player } = this;
+		const { realPlayer, season } = player ?? {};
+		const round = season?.isCycling ? match?.gameweek : undefined;
+		this.emit("show:real-player", {
+			realPlayer,
+			season,
+			...(round !== undefined && { round }),
+		});
+	}
+
+	async toggleFavourite(): Promise<void> {
+		try {
+			await this.player?.realPlayer?.toggleFavourite();
+			this.render();
+		} catch (error) {
+			this.emit("favourite:not-logged-in", { error });
+		}
+	}
+}
+
+export default factory(TeamMembership);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-team-membership": TeamMembership;
+	}
+}
