@@ -30,5 +30,9 @@ export const pages: readonly PageEntry[] = [
 		pattern: "/tournaments/:sport/:tab/:season/:select",
 		load: () => import("./tournaments/tournaments.page"),
 	},
+	{
+		pattern: "/participate/:share/:context/:token",
+		load: () => import("./participate/participate.page"),
+	},
 	{ pattern: "/about", load: () => import("./about/about.page") },
 ];

@@ -1,10 +1,5 @@
-import {
-	Attribute,
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
+import { Attribute, Component, factory, Template } from "../../lib/component";
+import { Looks } from "../../look/looks";
 import emitter from "../../services/emitter";
 import "../loader/loader";
 import template from "./template";
@@ -16,13 +11,15 @@ const PAUSE = 10;
  * component's `update` enters its load with the nearest area around it. Later loads bring no
  * spinner back. On the bus, `loading:loaded` {loaded} says that the content shows.
  *
+ * Looks: `page` (has the height of a page until then).
+ *
  * @attr {Boolean} loaded set once the content shows
  * @slot the content
  */
 @Component("kv")
 @Template(template)
 @Attribute("loaded", Boolean)
-export class Loading extends ComponentElement {
+export class Loading extends Looks(["page"]) {
 	declare loaded: boolean;
 
 	/** The loads that run below this element, kept by the components' `update`. */

@@ -1,30 +1,31 @@
 import { $ } from "../../lib/template";
 import { failureKey } from "../../services/failure";
+import { finish } from "./screen/finish";
+import { lineUp } from "./screen/line-up";
+import { players } from "./screen/players";
+import css from "./style.css?inline";
 import type { TeamCreation } from "./team-creation";
 
+const failure = (builder: TeamCreation) =>
+	$("div", { class: "failure", role: "alert" }, [
+		$("kv-icon", { name: "ui--warning" }),
+		$("p", {}, [builder.t(`@${failureKey(builder.failure)}`)]),
+		$("kv-button", { primary: true, "(click)": () => builder.init() }, [
+			builder.t("@failure.again"),
+		]),
+	]);
+
 export default (builder: TeamCreation) => {
-	const { context, failure, t, team, tournament } = builder;
-	if (failure)
-		return [
-			$("div", { class: "failure" }, [
-				$("p", {}, [t(`@${failureKey(failure)}`)]),
-				$("kv-button", { "(click)": () => builder.init() }, [
-					t("@failure.again"),
-				]),
-			]),
-		];
+	const style = $("style", {}, [css]);
+	if (builder.failure) return [style, failure(builder)];
 	return [
-		$("h2", {}, [tournament?.name]),
-		builder.fantasyPlayerCollection &&
-			$(
-				"kv-button",
-				{
-					class: "finish_step",
-					disabled: builder.cantSubmit,
-					loading: team?.$isSubmitting,
-					"(click)": () => builder.submit(),
-				},
-				[t(context === "new" ? "create-team" : "update-team")],
-			),
+		style,
+		players(builder),
+		$("kv-tournament-info-small", {
+			class: "mobile",
+			tournament: builder.tournament,
+		}),
+		lineUp(builder),
+		finish(builder),
 	];
 };

@@ -1,0 +1,139 @@
+import "../../../kvw/source/atoms/loading/loading";
+import {
+	Attribute,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { Token } from "../../../kvw/source/lib/token";
+import { FantasyTeam } from "../../../kvw/source/models/fantasy-team";
+import type { Gameweek } from "../../../kvw/source/models/gameweek";
+import { Tournament } from "../../../kvw/source/models/tournament";
+import "../../../kvw/source/organisms/team-creation/team-creation";
+import type { TeamCreation } from "../../../kvw/source/organisms/team-creation/team-creation";
+import emitter from "../../../kvw/source/services/emitter";
+import { prompt } from "../../../kvw/source/services/modal";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
+import { views } from "../../middleware/render";
+import Page from "../../page";
+import { current, subscribe } from "../../services/auth.service";
+import footer from "../../services/footer.service";
+import logIn from "../../services/login.service";
+import urlRouter from "../../services/url-router";
+import template from "./template";
+
+interface BuilderEvent {
+	component: TeamCreation;
+}
+
+interface Saved {
+	fantasyTeam: FantasyTeam;
+	gameweek?: Gameweek;
+}
+
+/**
+ * Where a team is built and entered, or an entry changed. The line-up stands in the address, and each
+ * pick is a step that Back takes back.
+ *
+ * `share` is a tournament's id, or the invitation to a private one. `token` is the team token; of an
+ * entry that is changed it names the entry, too.
+ */
+@Page("/participate/:share/:context/:token", { context: "new" })
+@Template(template)
+@Translation("participate")
+@Attribute("share", String)
+@Attribute("context", String)
+@Attribute("token", String)
+export class ParticipatePage extends ComponentElement {
+	declare share: string | undefined;
+	declare context: string | undefined;
+	declare token: string | undefined;
+	declare t: Translate;
+
+	/** The invitation, if that is what leads here. */
+	get invitation(): string | undefined {
+		return Number.isNaN(Number(this.share)) ? this.share : undefined;
+	}
+
+	get tournament(): Tournament | undefined {
+		const { invitation, share } = this;
+		const id = Number(invitation ? Token.decodeJwt(invitation).sub : share);
+		return id ? Tournament.instance(id) : undefined;
+	}
+
+	get team(): FantasyTeam | undefined {
+		const id = Number(Token.decode(this.token).t);
+		return id ? FantasyTeam.instance(id) : undefined;
+	}
+
+	get user() {
+		return current();
+	}
+
+	override attached() {
+		window.scrollTo(0, 0);
+		this.whileAttached(subscribe(() => this.render()));
+		emitter.emit("team:new", { share: this.share });
+		footer.hide();
+	}
+
+	override detached() {
+		footer.show();
+		// The next visit begins with a new line-up.
+		views.delete(participatePage);
+	}
+
+	async #logIn(reason: string): Promise<boolean> {
+		try {
+			await logIn({ state: "login", hint: this.t(reason) });
+			return true;
+		} catch {
+			return false;
+		}
+	}
+
+	async loginAndSubmit({ component }: BuilderEvent): Promise<void> {
+		if (!(await this.#logIn("login_to_participate"))) return;
+		component.preventSubmit = false;
+		component.submit();
+	}
+
+	async loginAndSaveTeam({ component }: BuilderEvent): Promise<void> {
+		if (!(await this.#logIn("login_to_save_team"))) return;
+		component.preventSave = false;
+		component.saveTeam();
+	}
+
+	/** The builder begins by itself once somebody is signed in. */
+	async loginAndLoad(): Promise<void> {
+		await this.#logIn("login_to_edit");
+	}
+
+	async offerCashier({ error }: { error?: { message?: string } }) {
+		if (error?.message !== "bet.user.cant_afford") return;
+		try {
+			await prompt(this.t("goto-cashier"), {
+				type: "yesno",
+				icon: "ui--original-wallet",
+			});
+			window.open(this.link("cashier"), "_blank");
+		} catch {
+			// Not now.
+		}
+	}
+
+	toDashboard({ fantasyTeam, gameweek }: Saved) {
+		emitter.emit("team:created", { fantasyTeam });
+		const isTester = this.user?.role === "tester";
+		const parts = [this.tournament, fantasyTeam, gameweek?.gameweek ?? ""];
+		urlRouter.replace(
+			`/${isTester ? "confirm" : "dashboard"}/${parts.join("/")}`,
+		);
+	}
+}
+
+const participatePage = factory(ParticipatePage);
+export default participatePage;

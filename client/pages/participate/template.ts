@@ -1,0 +1,31 @@
+import { $ } from "../../../kvw/source/lib/template";
+import { config } from "../../../kvw/source/services/config";
+import type { ParticipatePage } from "./participate.page";
+import css from "./style.css?inline";
+
+export default (page: ParticipatePage) => {
+	const { context, invitation, team, token, tournament, user } = page;
+	return [
+		$("style", {}, [css]),
+		$("kv-loading", { page: true }, [
+			$("kv-team-creation", {
+				"[teamtoken]": token,
+				token: invitation,
+				"prevent-submit": !user,
+				"prevent-save": !user,
+				tournament,
+				team,
+				context: context ?? "new",
+				financial: config.currency,
+				"(teamtokenChanged)": ({ target }) => {
+					page.token = target.teamtoken;
+				},
+				"(load-team:unauthorized)": () => page.loginAndLoad(),
+				"(attempt:submit)": (event) => page.loginAndSubmit(event),
+				"(save-team:unauthorized)": (event) => page.loginAndSaveTeam(event),
+				"(failed:fantasyTeam)": (event) => page.offerCashier(event),
+				"(saved:fantasy-team)": (event) => page.toDashboard(event),
+			}),
+		]),
+	];
+};

@@ -1,0 +1,109 @@
+import { $, type Child, type VNode } from "../../../lib/template";
+import type { TeamCreation } from "../team-creation";
+
+interface Panel {
+	/** Whichever of them is open closes the others. */
+	name: string;
+	class: string;
+	title: string;
+	content: Child;
+}
+
+function fixtures(builder: TeamCreation): Child {
+	const { fixtureRound, gwAsDate, seasons, sport, tournament } = builder;
+	const { currentGameweek, gameweeks = [] } = tournament ?? {};
+	const round = fixtureRound ?? builder.round;
+	return [
+		gameweeks.length > 1 &&
+			$("kv-gameweeks", {
+				tournament,
+				"current-gameweek": currentGameweek,
+				"[gameweeks]": gameweeks,
+				"gw-as-date": gwAsDate,
+				"[season]": seasons?.[0],
+				"custom-matches": builder.skiSport,
+				gameweek: round,
+				"gameweek-size": gwAsDate ? "" : "xs",
+				"(gameweekChanged)": ({ gameweek }) =>
+					builder.setFixtureRound(gameweek),
+			}),
+		$("slot", { name: "fixtures-top" }),
+		$("kv-fixtures", { round, tournament, sport, "disable-select": true }),
+	];
+}
+
+function payment({ t }: TeamCreation): Child {
+	const address = t("@footer.support-email");
+	return $("p", {}, [
+		`${t("payment_info")} `,
+		$("a", { class: "info-email", href: `mailto:${address}` }, [`${address}.`]),
+	]);
+}
+
+function panels(builder: TeamCreation): (Panel | false)[] {
+	const { matchCollection, openAccordion, sport, t, tournament } = builder;
+	const isHorses = sport === "horses";
+	return [
+		isHorses && {
+			name: "info_battle",
+			class: "scoring",
+			title: t("payment_info_header"),
+			content: payment(builder),
+		},
+		{
+			name: "fixtures",
+			class: "fixtures",
+			title: t("fixtures"),
+			content: fixtures(builder),
+		},
+		{
+			name: "overview",
+			class: "overview",
+			title: t("overview"),
+			content:
+				openAccordion === "overview" &&
+				$("kv-dashboard-tournament-info", { tournament, "no-header": true }),
+		},
+		{
+			name: "rules",
+			class: "rules",
+			title: t("rules"),
+			content: $("slot", { name: "rules" }, [$("kv-rules", { tournament })]),
+		},
+		{
+			name: "scoring_system",
+			class: "scoring",
+			title: t("scoring_system"),
+			content: isHorses
+				? $("kv-sport-rules-horses", { displayAsList: true })
+				: $("kv-sport-rules", { sport, matchCollection }),
+		},
+	];
+}
+
+/** What there is to know about the tournament, one chapter at a time. */
+export const information = (builder: TeamCreation): VNode =>
+	$(
+		"div",
+		{ class: "tournament-info" },
+		panels(builder).map(
+			(panel) =>
+				panel &&
+				$(
+					"kv-accordion",
+					{
+						key: panel.name,
+						class: panel.class,
+						"[open]": builder.openAccordion === panel.name,
+						"(openChanged)": (event) => builder.setAccordion(panel.name, event),
+					},
+					[
+						$("div", { class: "head", slot: "header" }, [
+							panel.title,
+							$("kv-icon", { class: "arrow", name: "ui--right" }),
+						]),
+						$("div", { class: "body" }, [panel.content]),
+					],
+				),
+		),
+	);
