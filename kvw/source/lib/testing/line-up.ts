@@ -43,7 +43,10 @@ const clubs = [
 	"Fjord HK",
 	"Steel City",
 	"Harbour Hawks",
-];
+].map((name) => {
+	const id = ids++;
+	return RealTeam.create({ id, uid: `${id}`, name, shirtId: id });
+});
 
 /** What players do in a round, each with his points. */
 const doings = [
@@ -67,20 +70,15 @@ const statuses = [
 function play(gameweek: Gameweek, hasStarted: boolean): void {
 	const { matchCollection, seasons, sport } = gameweek.tournament ?? {};
 	const [season] = seasons ?? [];
-	const teams = clubs.map((name) => {
-		const known = RealTeam.all.find((team) => team.name === name);
-		const id = ids++;
-		return known ?? RealTeam.create({ id, uid: `${id}`, name, shirtId: id });
-	});
 	// In races all take part in one event.
-	const size = season?.isDuel ? 2 : teams.length;
-	for (let first = 0; first < teams.length; first += size) {
+	const size = season?.isDuel ? 2 : clubs.length;
+	for (let first = 0; first < clubs.length; first += size) {
 		const id = ids++;
 		RealMatch.create({
 			id,
 			seasonId: season?.id,
 			gameweek: gameweek.gameweek,
-			realTeamIds: teams.slice(first, first + size).map((team) => team.id),
+			realTeamIds: clubs.slice(first, first + size).map((team) => team.id),
 			status: hasStarted && first < 4 ? "live" : "pending",
 			startTime: new Date(Date.now() + (hasStarted ? -1 : 1) * HOUR),
 			details: { name: `${sport} ${id}` },
@@ -103,8 +101,7 @@ export function member(
 	const number = fantasyPlayers.length;
 	const id = ids++;
 	const [firstName, lastName] = people[number % people.length] ?? [];
-	const club =
-		team ?? RealTeam.all.find(({ name }) => name === clubs[number % 6]);
+	const club = team ?? clubs[number % clubs.length];
 	const shared = {
 		id,
 		realPlayerId: id,

@@ -366,3 +366,17 @@ test("an invitation names its tournament", async () => {
 	await frames();
 	expect(field.tournament).toBe(tournament);
 });
+
+test("a picture of the field is sent with its size", async () => {
+	const field = await build(lineUp("football", { picks: 1 }));
+	await field.syncTeamPlayImage(FantasyTeam.create({ id: 77 }));
+	const { body, headers } =
+		server.requests.find(({ url }) => url.endsWith("/attachments/fpc")) ?? {};
+	const { fpc, kelvaneId, size } = body as Record<string, string | number>;
+	const picture = Object.assign(new Image(), { src: fpc });
+	await picture.decode();
+	expect([kelvaneId, picture.width]).toEqual([77, field.clientWidth]);
+	const bytes = atob(String(fpc).split(",")[1] ?? "").length;
+	expect(Math.abs(Number(size) - bytes)).toBeLessThan(3);
+	expect(headers?.get("X-Size")).toBe(String(size));
+});

@@ -34,7 +34,8 @@ function rank(card: Player, player: FantasyPlayer): Child {
 		{
 			...looks,
 			type: "button",
-			"aria-label": `${nameOf(player)}: ${label}`,
+			// Whoever speaks to the page says what can be read.
+			"aria-label": `${captainSign ?? ""} ${nameOf(player)}: ${label}`.trim(),
 			"(click)": (event) => {
 				event.stopPropagation();
 				card.toggleCaptain();
@@ -150,6 +151,19 @@ function price(card: Player, player: FantasyPlayer): Child[] {
 	];
 }
 
+/** No fallback of the slot: pictures of the field would lack it. */
+const figures = (card: Player, player: FantasyPlayer): VNode =>
+	$("div", { class: "figures" }, [
+		$("slot", {
+			name: "price-or-score",
+			"(slotchange)": () => card.render(),
+		}),
+		!card.querySelector("[slot=price-or-score]") && [
+			card.hasPoints && points(card, player),
+			(card.isEditable || card.context === "composed") && price(card, player),
+		],
+	]);
+
 export default (card: Player) => {
 	const { benchOrdinal, benchSlot, context, gameweek, player, t, tournament } =
 		card;
@@ -200,13 +214,7 @@ export default (card: Player) => {
 										[nameOf(player), $("slot", { name: "name" })],
 									),
 									match(card, player),
-									$("div", { class: "figures" }, [
-										$("slot", { name: "price-or-score" }, [
-											card.hasPoints && points(card, player),
-											(card.isEditable || context === "composed") &&
-												price(card, player),
-										]),
-									]),
+									figures(card, player),
 								]),
 								!isOnField && $("div", { class: "bench-label" }, [place]),
 								gameweek.tournament &&
