@@ -55,7 +55,7 @@ const inBrowsers = async () =>
 		? [await tests(), await journeys()]
 		: Promise.all([tests(), journeys()]);
 
-console.log("Everything runs at once, for about a minute …");
+console.log("Everything runs at once …");
 const passed = await Promise.all([
 	stage("types", "node_modules/typescript/bin/tsc", "--noEmit"),
 	stage("lint", "node_modules/@biomejs/biome/bin/biome", "ci", "--colors=off"),
