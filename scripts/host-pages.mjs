@@ -88,11 +88,14 @@ export const hostPages = ({ folder, settings }) => {
 							`<link rel="preload" as="font" type="font/woff2" crossorigin href="/${fileName}">`,
 					),
 				];
-				// What the entries share runs first, each file by itself: a slow phone can draw in between.
+				return `${links.join("")}</head>`;
+			})
+			// What the entries share runs before them, each file by itself: a slow phone can draw in between.
+			.replace(/<script\s+type="module"/, (entry) => {
 				const scripts = [...loaded]
 					.filter((name) => !entries.has(name))
 					.map((name) => `<script type="module" src="/${name}"></script>`);
-				return `${links.join("")}${scripts.join("")}</head>`;
+				return scripts.join("") + entry;
 			});
 		if (page === PACKAGED) return html.replace(/(["(])\/build\//g, "$1build/");
 
