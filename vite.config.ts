@@ -43,7 +43,7 @@ export default defineConfig({
 		modulePreload: { polyfill: false },
 		rolldownOptions: {
 			output: {
-				// Few files: each costs a slow line its delay.
+				// Few files, because each costs a slow line its delay; small ones may hold what not all need.
 				codeSplitting: {
 					groups: [
 						{
@@ -58,7 +58,7 @@ export default defineConfig({
 							name: "shared",
 							minShareCount: 2,
 							entriesAware: true,
-							entriesAwareMergeThreshold: 20_000,
+							entriesAwareMergeThreshold: 8_000,
 						},
 					],
 				},
