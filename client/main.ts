@@ -3,7 +3,6 @@ import * as model from "../kvw/source/lib/model";
 // Answers name records of any class, so all of them have to be there before the first one arrives.
 import "../kvw/source/models";
 import { navbar } from "../kvw/source/services/navigation";
-import { notify } from "../kvw/source/services/notify";
 import { preferredLocale } from "../kvw/source/services/preferred-locale";
 import { segment } from "../kvw/source/services/request";
 import { askServerTime } from "../kvw/source/services/server-time";
@@ -92,17 +91,21 @@ router.redirect("/register", "/auth/register_account");
 router.redirect("/login", "/auth/login");
 register(pages);
 
-/** Who has never been here has no texts when the language table fails, not even for this. */
+/** Who has never been here has no texts when the language table fails. */
 function loadTexts(): void {
 	const load = () => translate("failure.unanswered");
 	load().catch(() => {
-		notify("We can't reach our servers. We keep trying.", {
-			level: "danger",
-			timeout: 10_000,
-		});
+		const cover = import("./components/unreachable/unreachable.component")
+			.then(({ default: unreachable }) =>
+				document.body.appendChild(unreachable()),
+			)
+			.catch(console.warn);
 		const timer = setInterval(() => {
 			load().then(
-				() => clearInterval(timer),
+				async () => {
+					clearInterval(timer);
+					(await cover)?.remove();
+				},
 				() => {},
 			);
 		}, TEXTS_AGAIN_AFTER);

@@ -61,9 +61,11 @@ test("a first visit without texts is told why, and gets them later", async ({
 	await control.next({ path, status: 503, body: "server.busy" });
 	expectFailure(/GET \/game\/translations\/\w+ 503/);
 	await page.goto("/about");
-	await expect(page.locator("kv-notification")).toContainText(
+	await expect(page.locator("kv-unreachable")).toContainText(
 		"We can't reach our servers.",
 	);
+	// Nothing can be pressed that has no name.
+	await expect(page.getByRole("button")).toHaveCount(0);
 	await expect(page.getByRole("heading", welcome)).toBeVisible();
 });
 
