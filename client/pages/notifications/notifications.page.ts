@@ -5,7 +5,6 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { User } from "../../../kvw/source/models/user";
-import { notifyFailure } from "../../../kvw/source/services/notify";
 import {
 	type Translate,
 	Translation,
@@ -20,8 +19,23 @@ import template from "./template";
 export class NotificationsPage extends ComponentElement {
 	declare t: Translate;
 
+	/** The user could not be loaded. */
+	hasFailed = false;
+
 	override attached() {
-		User.load("@me").then(() => this.render(), notifyFailure);
+		this.load();
+	}
+
+	async load() {
+		this.hasFailed = false;
+		this.render();
+		try {
+			await User.load("@me");
+		} catch (error) {
+			console.warn(error);
+			this.hasFailed = !this.user;
+		}
+		this.render();
 	}
 
 	get user(): User | undefined {

@@ -8,4 +8,12 @@ export default (page: NotificationsPage) => [
 	// The phone app's bar names the page.
 	!config.hashbang && $("h1", { class: "title" }, [page.t("notifications")]),
 	page.user && $("kv-notifications"),
+	page.hasFailed &&
+		$("div", { class: "failure", role: "alert" }, [
+			$("kv-icon", { name: "ui--warning" }),
+			page.t("@notifications.failed"),
+			$("kv-button", { bordered: true, "(click)": () => page.load() }, [
+				page.t("@failure.again"),
+			]),
+		]),
 ];
