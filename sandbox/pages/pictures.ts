@@ -4,7 +4,7 @@ import type { World } from "../frame/world";
 import { coloursFor } from "../pictures/colours";
 import { crest, shirt } from "../pictures/kit";
 import { avatar, logo } from "../pictures/others";
-import { badge, field } from "../pictures/sport";
+import { badge } from "../pictures/sport";
 
 /** The shirt, crest or season icon with this number. */
 function asset({ game }: World, id: number): string {
@@ -54,8 +54,9 @@ export default part({
 		"GET /placeholders/team_logo_placeholder.svg": () =>
 			svg(crest(GREY, 0, "")),
 		"GET /placeholders/league_placeholder.svg": () => svg(badge("", GREY)),
-		"GET /pictures/fields/:sport/v1/:file": ({ params }) =>
-			svg(field(params.sport ?? "")),
+		// A brand's own pictures lie over the fields that the client draws. Ours are clear.
+		"GET /pictures/fields/:sport/v1/:file": () =>
+			svg('<svg xmlns="http://www.w3.org/2000/svg"/>'),
 		"GET /pictures/logos/:brand/:file": ({ params }) =>
 			svg(logo(params.brand ?? "")),
 		"GET /avatar/:hash": ({ params }) => svg(avatar(params.hash ?? "")),

@@ -315,6 +315,11 @@ test("an entry is loaded, and the latest wish is shown", async () => {
 	await vi.waitFor(() => expect(replies).toHaveLength(3));
 	replies[2]?.(answer(one));
 	await vi.waitFor(() => expect(all(field, "kv-player")).toHaveLength(2));
+
+	field.team = FantasyTeam.create({ id: 4710 });
+	await frames(3);
+	expect(replies).toHaveLength(4);
+	expect(all(field, "kv-player")).toEqual([]);
 });
 
 test.each([
@@ -333,6 +338,28 @@ test.each([
 	server.reply = () => ({});
 	field.load(true);
 	await vi.waitFor(() => expect(panel()).toBeUndefined());
+});
+
+test("without a connection it can be tried again", async () => {
+	const gameweek = lineUp("football", { picks: 1 });
+	server.reply = () => Promise.reject(new TypeError("Failed to fetch"));
+	const field = await place<Field>(
+		`<kv-field team="4714" tournament="${gameweek.tournament?.id}"></kv-field>`,
+	);
+	await vi.waitFor(() => expect(all(field, ".failure")).toHaveLength(1));
+	const { fantasyPlayerCollection, id } = gameweek;
+	server.reply = () => ({
+		gameweek: { id },
+		fantasyPlayerCollection: { id: fantasyPlayerCollection?.id },
+	});
+	all(field, ".failure kv-button")[0]?.click();
+	await vi.waitFor(() => expect(all(field, "kv-player")).toHaveLength(1));
+
+	// News that don't come leave what is there.
+	server.reply = () => Promise.reject(new TypeError("Failed to fetch"));
+	emitter.emit("socket:reload");
+	await frames(6);
+	expect(all(field, "kv-player")).toHaveLength(1);
 });
 
 test("who has come in stands on the field, and who went out in his place", async () => {

@@ -6,6 +6,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import type { Changes } from "../../lib/frame";
 import { mixin } from "../../lib/mixin";
 import type { Answer } from "../../lib/model";
 import { Token } from "../../lib/token";
@@ -25,8 +26,10 @@ import emitter from "../../services/emitter";
 import fantasyListener from "../../services/fantasy-listener";
 import loadTeam from "../../services/load-team";
 import { ordinal } from "../../services/ordinal";
+import { isUnanswered, StrayAnswer } from "../../services/request";
 import screen from "../../services/screen";
 import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../no-peeking/no-peeking";
 import "../player/player";
@@ -92,7 +95,9 @@ export class Field extends ComponentElement {
 	/** The automatic substitutions that the entry came with. */
 	gameweekSubstitutions: readonly GameweekSubstitution[] = [];
 	$isLoading = false;
-	/** The entry can't be shown: it is somebody else's, and the round has not begun … */
+	/** Why nothing was heard of the entry. */
+	failure?: unknown;
+	/** The entry may not be seen: it is somebody else's, and the round has not begun … */
 	isForbidden = false;
 	/** … or its tournament is private. */
 	forbiddenPrivate = false;
@@ -116,8 +121,14 @@ export class Field extends ComponentElement {
 		this.load();
 	}
 
-	override changed() {
-		if (this.#subject !== this.#asked) this.load();
+	override changed(changes: Changes) {
+		if (this.#subject === this.#asked) return;
+		// Nobody sees one team under another one's name.
+		if (this.isFixed && (changes.has("team") || changes.has("tournament"))) {
+			this.gameweek = undefined;
+			this.fantasyPlayerCollection = undefined;
+		}
+		this.load();
 	}
 
 	get #asked(): string {
@@ -157,8 +168,13 @@ export class Field extends ComponentElement {
 			return { gameweekSubstitutions: [], ...answer };
 		} catch (error) {
 			console.warn(error);
-			const { reason } = (error ?? {}) as { reason?: string };
 			this.#settle();
+			if (isUnanswered(error) || error instanceof StrayAnswer) {
+				// What is there was true a moment ago.
+				if (!reload || !this.fantasyPlayerCollection) this.failure = error;
+				return {};
+			}
+			const { reason } = (error ?? {}) as { reason?: string };
 			this.isForbidden = true;
 			this.forbiddenPrivate = reason === "invalid_share_token";
 			return {};
@@ -167,6 +183,7 @@ export class Field extends ComponentElement {
 
 	#settle() {
 		this.$isLoading = false;
+		this.failure = undefined;
 		this.isForbidden = false;
 		this.forbiddenPrivate = false;
 	}

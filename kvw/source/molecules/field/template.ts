@@ -2,6 +2,7 @@ import { $, type Child, type VNode } from "../../lib/template";
 import type { DreamTeamPlayer } from "../../models/dream-team-player";
 import type { FantasyPlayer } from "../../models/fantasy-player";
 import type { DraggingEvent } from "../../services/drag-and-drop";
+import { failureKey } from "../../services/failure";
 import type { Field } from "./field";
 import css from "./style.css?inline";
 
@@ -166,7 +167,7 @@ const hasFiller = (gameType?: string) =>
 	gameType === "flexi_five" || gameType === "flexi_six";
 
 function content(field: Field): Child {
-	const { gameweek, isForbidden, t, team, tournament } = field;
+	const { failure, gameweek, isForbidden, t, team, tournament } = field;
 	const { gameType, sport } = tournament ?? {};
 	const ground = ["kvs-players_section", sport, gameType];
 	if (isForbidden)
@@ -176,6 +177,15 @@ function content(field: Field): Child {
 				team,
 				"forbidden-private": field.forbiddenPrivate,
 			}),
+		]);
+	if (failure)
+		return $("div", { class: ground, key: "failure" }, [
+			$("div", { class: "failure" }, [
+				$("p", {}, [t(`@${failureKey(failure)}`)]),
+				$("kv-button", { "(click)": () => field.load(true) }, [
+					t("@failure.again"),
+				]),
+			]),
 		]);
 	const hasChanges = Boolean(gameweek?.gameweekSubstitutions.length);
 	return [
