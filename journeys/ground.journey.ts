@@ -64,9 +64,10 @@ test("a first visit without texts is told why, and gets them later", async ({
 	await expect(page.locator("kv-unreachable")).toContainText(
 		"We can't reach our servers.",
 	);
-	// Nothing can be pressed that has no name.
-	await expect(page.getByRole("button")).toHaveCount(0);
-	await expect(page.getByRole("heading", welcome)).toBeVisible();
+	// What has no names yet can't be reached, nor seen.
+	await expect(page.locator("main")).toHaveAttribute("inert");
+	await expect(page.locator("main")).not.toHaveAttribute("inert");
+	await page.getByRole("heading", welcome).click();
 });
 
 test("the phone page opens with hash-bang addresses and hides deposits", async ({
