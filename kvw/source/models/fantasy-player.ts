@@ -7,6 +7,7 @@ import {
 	model,
 	property,
 } from "../lib/model";
+import { noteChange } from "../lib/model/changes";
 import type { FantasyPlayerCollection } from "./fantasy-player-collection";
 import type { GameweekPrice } from "./gameweek-price";
 import type { GameweekSubstitution } from "./gameweek-substitution";
@@ -117,6 +118,8 @@ export class FantasyPlayer extends Base {
 			Reflect.set(this, name, Reflect.get(other, name));
 			Reflect.set(other, name, mine);
 		}
+		noteChange(this);
+		noteChange(other);
 		return this;
 	}
 

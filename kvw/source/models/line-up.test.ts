@@ -426,10 +426,13 @@ test("whoever shows a player learns of his new place and captaincy", async () =>
 	await Promise.resolve();
 	if (midfielder) midfielder.benchPosition = "sub1";
 	await Promise.resolve();
+	defender?.swap(midfielder as FantasyPlayer);
+	await Promise.resolve();
 	stop();
 	expect(told.map((records) => [...records])).toEqual([
 		[defender],
 		[midfielder],
+		[defender, midfielder],
 	]);
 	expect(JSON.parse(JSON.stringify(midfielder))).toMatchObject({
 		benchPosition: "sub1",

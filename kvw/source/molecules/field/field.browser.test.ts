@@ -220,6 +220,10 @@ test("a card changes places with the one it is dropped on, and the place keeps i
 		field.playerAtSlot("sub1")?.realPlayerId,
 	]).toEqual([newcomer, before]);
 	expect(changed).toHaveBeenCalledTimes(1);
+	const [bench] = all<Player>(field, ".sub1 kv-player");
+	expect(bench?.shadowRoot?.querySelector(".name")?.textContent).toBe(
+		substitute.name,
+	);
 
 	// Put down on the grass again he stays as he is, and a goalkeeper's place takes nobody else.
 	drag(cardOf(field, captain), all(field, ".goalkeeper")[0] as Element);

@@ -48,49 +48,48 @@ function rank(card: Player, player: FantasyPlayer): Child {
 function badges(card: Player, player: FantasyPlayer): Child[] {
 	const { gameweek, t, tournament } = card;
 	const title = t("@removePlayer");
-	return [
+	const info =
 		gameweek?.tournament &&
-			$(
-				"button",
-				{
-					class: "plain badge info",
-					type: "button",
-					"aria-label": `${t("info")}: ${nameOf(player)}`,
-					"(click)": (event) => card.show(event),
-				},
-				[
-					$("kv-bubble", { class: ["info_bubble", tournament?.sport] }, [
-						$("kv-icon", { name: "ui--info" }),
-					]),
-				],
-			),
-		card.isEditable && $("kv-icon", { class: "swap", name: "ui--swap" }),
+		$(
+			"button",
+			{
+				class: "plain badge info",
+				type: "button",
+				"aria-label": `${t("info")}: ${nameOf(player)}`,
+				"(click)": (event) => card.show(event),
+			},
+			[
+				$("kv-bubble", { class: ["info_bubble", tournament?.sport] }, [
+					$("kv-icon", { name: "ui--info" }),
+				]),
+			],
+		);
+	const remove =
 		card.isEditable &&
-			$(
-				"button",
-				{
-					class: "plain badge remove",
-					type: "button",
-					title,
-					"aria-label": `${title}: ${nameOf(player)}`,
-					// A press that went on to the card would begin to drag it.
-					"(touchstart)": (event: Event) => event.stopPropagation(),
-					"(mousedown)": (event) => {
-						if (event.button === 0) card.remove(event);
-						else event.stopPropagation();
-					},
-					"(click)": (event) => {
-						// Keys bring a click alone.
-						if (event.detail === 0) card.remove(event);
-						else event.stopPropagation();
-					},
+		$(
+			"button",
+			{
+				class: "plain badge remove",
+				type: "button",
+				title,
+				"aria-label": `${title}: ${nameOf(player)}`,
+				// A press that went on to the card would begin to drag it.
+				"(touchstart)": (event: Event) => event.stopPropagation(),
+				"(mousedown)": (event) => {
+					if (event.button === 0) card.remove(event);
+					else event.stopPropagation();
 				},
-				[
-					$("kv-bubble", { danger: true }, [
-						$("kv-icon", { name: "ui--cross" }),
-					]),
-				],
-			),
+				"(click)": (event) => {
+					// Keys bring a click alone.
+					if (event.detail === 0) card.remove(event);
+					else event.stopPropagation();
+				},
+			},
+			[$("kv-bubble", { danger: true }, [$("kv-icon", { name: "ui--cross" })])],
+		);
+	return [
+		$("div", { class: "badges" }, [info, remove]),
+		card.isEditable && $("kv-icon", { class: "swap", name: "ui--swap" }),
 	];
 }
 
