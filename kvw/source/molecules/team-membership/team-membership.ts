@@ -38,7 +38,8 @@ const steps: Readonly<Record<string, number>> = {
  * @attr {Boolean} team-disabled there is no room for him
  * @attr {Boolean} hide-favourite shows no star
  * @attr {String} affordable "true" or "false"
- * @cssprop --team-membership-columns those of mark, shirt, name and figures, and on phones of the star
+ * @cssprop --team-membership-start, --team-membership-figure the width of mark and shirt, and of each figure
+ * @cssprop --player-info "none" where no profile can be opened
  * @fires toggle:real-team-membership {realTeamMembership}
  * @fires show:real-player {realPlayer, season, round}
  * @fires favourite:not-logged-in {error} the star could not be set
@@ -117,7 +118,9 @@ export class TeamMembership extends ComponentElement {
 
 	onKey(event: KeyboardEvent) {
 		const buttons = this.shadowRoot?.querySelectorAll("button") ?? [];
-		const stops: HTMLElement[] = [this, ...buttons];
+		const stops: HTMLElement[] = [this, ...buttons].filter((stop) =>
+			stop.checkVisibility(),
+		);
 		const place = stops.indexOf(event.composedPath()[0] as HTMLElement);
 		const next = stops[place + (steps[event.key] ?? 0)];
 		if (event.key in steps) next?.focus();

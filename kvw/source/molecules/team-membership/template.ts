@@ -80,19 +80,19 @@ export default (row: TeamMembership) => {
 			$("span", { class: { mark: true, added } }, [
 				$("kv-icon", { name: added ? "ui--tick" : "ui--add-plus" }),
 			]),
-			$(
-				"button",
-				{
-					type: "button",
-					class: "plain info-modal",
-					tabindex: -1,
-					"aria-label": `Info: ${fullName}`,
-				},
-				[
-					$("img", { src: realTeam?.shirt, alt: "", draggable: "false" }),
-					$("span", {}, ["Info"]),
-				],
-			),
+			$("span", { class: "shirt" }, [
+				$("img", { src: realTeam?.shirt, alt: "", draggable: "false" }),
+				$(
+					"button",
+					{
+						type: "button",
+						class: "plain info-modal",
+						tabindex: -1,
+						"aria-label": `Info: ${fullName}`,
+					},
+					[$("span", {}, ["Info"])],
+				),
+			]),
 		]),
 		$("div", { class: "player" }, [
 			$("div", { class: "line" }, [
