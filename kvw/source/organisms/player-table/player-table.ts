@@ -50,6 +50,8 @@ const keepOrder = ["cycling_vm", "horses"];
  *
  * The arrow keys lead through the rows, from the last one to the next page.
  *
+ * Custom property: `--player-table-bottom`, how far above the window's end the pages are turned.
+ *
  * @attr {Tournament} tournament
  * @attr {Gameweek} gameweek the round that is being built: it says what each player costs the team
  * @attr {Number} round the round whose prices count where there is no `gameweek`

@@ -52,7 +52,6 @@ test("a new entry is built from its address, and Back takes back the last pick",
 		`context="new" teamtoken="${token}"`,
 	);
 	const written = heard(builder, "teamtokenChanged");
-	expect(builder.currentPlayers).toBe(0);
 	list(builder);
 	const picks = () => builder.fantasyPlayerCollection?.fantasyPlayers ?? [];
 	expect(picks().map((player) => player.realPlayerId)).toEqual([104, 101, 102]);

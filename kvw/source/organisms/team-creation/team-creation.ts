@@ -16,6 +16,7 @@ import { signedIn } from "../../services/login-token";
 import { briefly } from "../../services/patience";
 import playerActions from "../../services/player-actions";
 import playerProfileModal from "../../services/player-profile-modal";
+import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
 import { lockScroll } from "../../services/scroll-lock";
 import { Translation } from "../../services/translation";
@@ -130,7 +131,8 @@ export class TeamCreation extends LineUpBuilder {
 	readonly #list = new PickList(this);
 	readonly #busy = new Set<string>();
 	readonly #timers = new Map<string, ReturnType<typeof setTimeout>>();
-	#unlock?: (() => void) | undefined;
+	/** Frees the page that lies behind a phone's list. */
+	#uncover?: (() => void) | undefined;
 
 	override attached() {
 		this.openAccordion = "fixtures";
@@ -349,9 +351,19 @@ export class TeamCreation extends LineUpBuilder {
 	#slide(isOpen: boolean) {
 		if (this.showPlayerList === isOpen) return;
 		this.showPlayerList = isOpen;
-		this.#unlock?.();
-		this.#unlock = isOpen ? lockScroll() : undefined;
+		this.#uncover?.();
+		this.#uncover = isOpen ? this.#cover() : undefined;
 		this.render();
+	}
+
+	#cover(): () => void {
+		// Before the page is held: Back brings the visitor to where the page stood then.
+		const layer = ROUTER.layer?.(() => this.#slide(false));
+		const unlock = lockScroll();
+		return () => {
+			layer?.();
+			unlock();
+		};
 	}
 
 	/** On wider screens the list stands beside the field: a phone that is turned must not be stuck. */

@@ -182,6 +182,7 @@ export function serve(): void {
 		"/users/@me": () =>
 			config.token ? { user: { id: 1, uid: 9, role: signedIn()?.role } } : {},
 		"/tournaments/@me": () => ({ tournamentTickets: [] }),
+		"/real_players": listed,
 	});
 	server.requests = [];
 	server.reply = async (sent) => {
