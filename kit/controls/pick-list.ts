@@ -45,8 +45,11 @@ function search(): HTMLElement {
 	const table = list({ size: 19 });
 	const bar = playerFilter({ tournament });
 	Object.assign(bar, {
-		update: async () => {},
-		realTeams: realTeamMemberships.map(({ realTeam }) => realTeam),
+		tournamentChange: async () => {},
+		prices: ["any_price", 5, 7, 9, 11],
+		realTeams: [
+			...new Set(realTeamMemberships.map(({ realTeam }) => realTeam)),
+		],
 	});
 	bar.addEventListener("change:filter", (event) => {
 		const { filter } = event as unknown as { filter: { name: string } };
