@@ -107,7 +107,9 @@ function match(card: Player, player: FantasyPlayer): Child {
 			$("div", { class: "match" }, [side(player.realTeam, player)])
 		);
 	return $("div", { class: "match" }, [
-		!match?.isStarted && status && statusMark(status, t(`lineup.${status}`)),
+		!match?.isStarted &&
+			status &&
+			statusMark(status, t(`@player_table.${status}`)),
 		side(homeTeam, player),
 		$("span", { class: "vs" }, [t("vs")]),
 		side(awayTeam, player),
