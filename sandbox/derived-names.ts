@@ -14,7 +14,7 @@ export const derivedNames: Record<"game" | "wallet", Record<string, string>> = {
 		fantasyPlayer:
 			"name fullName status season seasonPrices gameweekPrices maxPlayersPerTeam realTeamMembership match swap positionKey",
 		fantasyPlayerCollection:
-			"minPlayers maxPlayers maxTotal fieldPlayers outPlayers captain viceCaptain status missingPosition exceedingPosition hasEnoughTotal hasEnoughBench hasEnoughField hasEnoughOutPlayers stateData shareToken sport",
+			"minPlayers maxPlayers maxTotal fieldPlayers outPlayers benchSlots captain viceCaptain status missingPosition exceedingPosition hasEnoughTotal hasEnoughBench hasEnoughField hasEnoughOutPlayers stateData shareToken sport",
 		fantasyTeam:
 			"displayName rankOrdinal stageRank stageRankOrdinal stageScore remainingPlayersCount factor totalScore seasonScore payoutDiff groupScore playoffScore questionScore",
 		gameweek:

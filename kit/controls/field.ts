@@ -1,6 +1,7 @@
 import type { GameType } from "../../kelvane-rules";
 import "../../kvw/source/molecules/field/field";
 import { lineUp } from "../../kvw/source/lib/testing/line-up";
+import { DreamTeamPlayer } from "../../kvw/source/models/dream-team-player";
 import type { Field } from "../../kvw/source/molecules/field/field";
 import type { Control } from "../control";
 
@@ -48,6 +49,25 @@ const others: Record<string, [GameType, Wish?]> = {
 	Poker: ["poker"],
 };
 
+/** The best of a round: with their points there, and what they cost. */
+const dreamTeam = () => {
+	const show = field("football", { captains: 0 }, "composed")();
+	const { fantasyPlayers = [] } = show.fantasyPlayerCollection ?? {};
+	const entries = fantasyPlayers.map(({ realPlayerId, realTeamId }, place) =>
+		DreamTeamPlayer.create({
+			realPlayerId,
+			realTeamId,
+			form: 21 - place,
+			price: 6.5 + place / 2,
+		}),
+	);
+	return Object.assign(show, { dreamTeam: entries });
+};
+
+/** What stands there when there is no line-up to be seen. */
+const without = (fields: object) => () =>
+	Object.assign(field("football", { picks: 0 }, "show")(), fields);
+
 export default {
 	title: "Field",
 	examples: {
@@ -59,6 +79,11 @@ export default {
 			{ ...football, hasStarted: true },
 			"show",
 		),
+		"Dream team": dreamTeam,
+		"On its way": without({ $isLoading: true }),
+		Hidden: without({ isForbidden: true }),
+		Private: without({ isForbidden: true, forbiddenPrivate: true }),
+		"Could not be loaded": without({ failure: {} }),
 		...Object.fromEntries(
 			Object.entries(others).map(([name, [gameType, wish]]) => [
 				name,

@@ -118,6 +118,14 @@ export class FantasyPlayerCollection extends Resource {
 		return this.fantasyPlayers.filter(({ realTeamId }) => realTeamId === id);
 	}
 
+	/** The places on the bench, the goalkeeper's first. */
+	get benchSlots(): readonly BenchPosition[] {
+		const numbered = BENCH.slice(0, this.substitutes ?? 0);
+		return this.goalkeeperSubstitutes
+			? ["sub_goalkeeper", ...numbered]
+			: numbered;
+	}
+
 	/** The pick of the same real player. */
 	contains(player?: Candidate | null): FantasyPlayer | undefined {
 		return this.fantasyPlayers.find(

@@ -1,11 +1,4 @@
-import type { PositionName } from "../../../../kelvane-rules";
-import {
-	Attribute,
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
+import { Attribute, Component, factory, Template } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
 import { mixin } from "../../lib/mixin";
 import type { Answer } from "../../lib/model";
@@ -18,26 +11,22 @@ import {
 } from "../../models/fantasy-player-collection";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
-import type { GameweekSubstitution } from "../../models/gameweek-substitution";
 import { Tournament } from "../../models/tournament";
 import type { DraggingEvent } from "../../services/drag-and-drop";
 import "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
 import fantasyListener from "../../services/fantasy-listener";
 import loadTeam from "../../services/load-team";
-import { ordinal } from "../../services/ordinal";
 import { isUnanswered, StrayAnswer } from "../../services/request";
 import screen from "../../services/screen";
-import { type Translate, Translation } from "../../services/translation";
+import { Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../no-peeking/no-peeking";
 import "../player/player";
 import "../substitutions/substitutions";
+import { KEEPER_PLACE, Places } from "./places";
 import template from "./template";
-
-const KEEPER_PLACE = "sub_goalkeeper";
-const FREESTYLE = "freestyle_";
 
 /**
  * A line-up on its sport's field, with the bench below. While a team is built, players are dragged to
@@ -78,22 +67,9 @@ const FREESTYLE = "freestyle_";
 @Attribute("drag-player", FantasyPlayer)
 @Attribute("status-fallback", String)
 @mixin(fantasyListener)
-export class Field extends ComponentElement {
-	declare t: Translate;
-	declare team: FantasyTeam | undefined;
-	declare tournament: Tournament | undefined;
-	declare gameweek: Gameweek | undefined;
-	declare fantasyPlayerCollection: FantasyPlayerCollection | undefined;
-	declare round: number | undefined;
-	declare stage: string | undefined;
-	declare token: string | undefined;
-	declare dragPlayer: FantasyPlayer | undefined;
-	declare statusFallback: string | undefined;
-
+export class Field extends Places {
 	/** The best players of a round, each shown with his points and price there. */
 	dreamTeam?: readonly DreamTeamPlayer[] | undefined;
-	/** The automatic substitutions that the entry came with. */
-	gameweekSubstitutions: readonly GameweekSubstitution[] = [];
 	$isLoading = false;
 	/** Why nothing was heard of the entry. */
 	failure?: unknown;
@@ -104,15 +80,6 @@ export class Field extends ComponentElement {
 
 	/** What the last load was asked for. */
 	#subject = "";
-
-	get context(): string {
-		return this.getAttribute("context") ?? "show";
-	}
-
-	/** Whether the line-up can only be looked at. */
-	get isFixed(): boolean {
-		return this.context === "show";
-	}
 
 	// --- entry -------------------------------------------------------------------------------
 
@@ -193,110 +160,6 @@ export class Field extends ComponentElement {
 		const { sub } = Token.decodeJwt(this.token);
 		if (sub && Number(sub) !== this.tournament?.id)
 			this.tournament = Tournament.instance(Number(sub));
-	}
-
-	// --- places ------------------------------------------------------------------------------
-
-	/** Whether riders stand anywhere, since they have no positions. */
-	get isFreestyle(): boolean {
-		return this.tournament?.sport === "cycling_vm";
-	}
-
-	/** The areas of the field: one for each position, or one for each rider. */
-	get positions(): readonly string[] {
-		const { tournament } = this;
-		if (!this.isFreestyle) return tournament?.positions ?? [];
-		const count = tournament?.maxPlayersPerTeam ?? 0;
-		return Array.from({ length: count }, (_, place) => FREESTYLE + place);
-	}
-
-	/** The bench players who have come in by themselves. */
-	get #substitutions(): readonly GameweekSubstitution[] {
-		if (!this.isFixed) return [];
-		// Those of a running round come with the live news.
-		const { gameweek, gameweekSubstitutions } = this;
-		return [
-			...new Set([
-				...gameweekSubstitutions,
-				...(gameweek?.gameweekSubstitutions ?? []),
-			]),
-		];
-	}
-
-	/** Those who stand in an area now. */
-	playersFor(position: string): readonly FantasyPlayer[] {
-		const { fantasyPlayers = [] } = this.fantasyPlayerCollection ?? {};
-		if (this.isFreestyle) {
-			const player = fantasyPlayers[Number(position.slice(FREESTYLE.length))];
-			return player ? [player] : [];
-		}
-		const changes = this.#substitutions;
-		return fantasyPlayers.filter(
-			(player) =>
-				player.position === position &&
-				!changes.some(({ outPlayer }) => outPlayer === player) &&
-				(player.benchPosition === "field" ||
-					changes.some(({ inPlayer }) => inPlayer === player)),
-		);
-	}
-
-	/** How many places of a position have to be filled yet. */
-	requiredSlots(position: string): number {
-		const lineUp = this.fantasyPlayerCollection;
-		const least = lineUp?.minPlayers[position] ?? 0;
-		const there = lineUp?.playersInFormation(position).length ?? 0;
-		return Math.max(0, least - there);
-	}
-
-	/** How many more there may be. */
-	freeSlots(position: string): number {
-		const lineUp = this.fantasyPlayerCollection;
-		if (!lineUp || lineUp.hasEnoughTotal) return 0;
-		const least = lineUp.minPlayers[position] ?? 0;
-		const most = lineUp.maxPlayers[position] ?? 0;
-		const there = lineUp.playersInPosition(position).length;
-		return Math.max(0, most - Math.max(least, there));
-	}
-
-	// --- bench -------------------------------------------------------------------------------
-
-	get hasBench(): boolean {
-		const { goalkeeperSubstitutes, substitutes } = this.tournament ?? {};
-		return Boolean(substitutes || goalkeeperSubstitutes);
-	}
-
-	get benchSlots(): readonly string[] {
-		const { goalkeeperSubstitutes, substitutes = 0 } =
-			this.fantasyPlayerCollection ?? {};
-		const numbered = Array.from(
-			{ length: substitutes },
-			(_, place) => `sub${place + 1}`,
-		);
-		return goalkeeperSubstitutes ? [KEEPER_PLACE, ...numbered] : numbered;
-	}
-
-	playerAtSlot(slot: string): FantasyPlayer | undefined {
-		const player = this.fantasyPlayerCollection?.fantasyPlayers.find(
-			({ benchPosition }) => benchPosition === slot,
-		);
-		const change = this.#substitutions.find(
-			({ inPlayer }) => inPlayer === player,
-		);
-		return change?.outPlayer ?? player;
-	}
-
-	benchOrdinal(slot: string): string {
-		return ordinal(Number(slot.slice(-1)));
-	}
-
-	/** The position whose players are offered for a bench place. */
-	switchSubPos(slot: string): PositionName | undefined {
-		if (slot === KEEPER_PLACE) return "goalkeeper";
-		const { positions = [], sport } = this.tournament ?? {};
-		const usual = sport === "basket" ? "forward_small" : "defender";
-		return positions.includes(usual)
-			? usual
-			: positions.find((position) => position !== "goalkeeper");
 	}
 
 	// --- taps --------------------------------------------------------------------------------

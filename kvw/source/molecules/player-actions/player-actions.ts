@@ -163,13 +163,7 @@ export class PlayerActions extends ComponentElement {
 	}
 
 	get benchSlots(): readonly string[] {
-		const { goalkeeperSubstitutes, substitutes = 0 } =
-			this.fantasyPlayerCollection ?? {};
-		const numbered = Array.from(
-			{ length: substitutes },
-			(_, place) => `sub${place + 1}`,
-		);
-		return goalkeeperSubstitutes ? [KEEPER_PLACE, ...numbered] : numbered;
+		return this.fantasyPlayerCollection?.benchSlots ?? [];
 	}
 
 	playerAtSlot(

@@ -4,8 +4,6 @@ import type { DraggingEvent } from "../../services/drag-and-drop";
 import type { PlayerActions } from "./player-actions";
 import css from "./style.css?inline";
 
-const KEEPER_PLACE = "sub_goalkeeper";
-
 /** An action with its sign: an icon, or the letters that captains wear. */
 const action = (
 	name: string,
@@ -125,7 +123,7 @@ function candidates(sheet: PlayerActions): Child {
 		.map((slot) => {
 			const player = at(slot);
 			const label =
-				slot === KEEPER_PLACE
+				slot === "sub_goalkeeper"
 					? t("@field.sub_goalkeeper", {}, "Goalie")
 					: t(`slot.${slot}`, {}, slot);
 			return player ? partner(sheet, player) : emptySlot(sheet, slot, label);
