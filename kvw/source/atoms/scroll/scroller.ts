@@ -97,7 +97,8 @@ export class Scroller extends Emitter {
 
 	/** The page in view, or the one on its way there. */
 	get currentPage(): CurrentPage {
-		const { x } = this.#target ?? this;
+		// Templates ask while the page changes, when the browser would first have to lay it out.
+		const { x } = this.#target ?? this.#last;
 		const pageX = this.#nearestPage(x);
 		const [page = { x: 0, y: 0 }] = this.pages[pageX] ?? [];
 		return { ...page, pageX };
