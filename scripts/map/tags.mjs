@@ -31,7 +31,7 @@ const addressOf = (folder, path) => {
 
 /**
  * Refuses a tag that works only because something else happens to load its element. Whoever draws
- * it has to import the element, or to be loaded by a module of the same folder that does: through
+ * it has to import the element, or to be loaded by a module of its folder, or of one above, that does: through
  * other modules, or later with `import()`. A tag that no module defines yet waits for its element.
  *
  * @param {Modules} modules
@@ -44,7 +44,10 @@ export const tagFaults = (modules) => {
 
 	/** The module and those beside it that load it: what they import is there when it draws. @param {Module} module */
 	const companions = (module) => {
-		const beside = all.filter(({ folder }) => folder === module.folder);
+		// An element with much to draw keeps parts of its template in a folder below its own.
+		const beside = all.filter(({ folder }) =>
+			`${module.folder}/`.startsWith(`${folder}/`),
+		);
 		const found = new Set([module]);
 		for (const { path } of found)
 			for (const other of beside)
