@@ -11,6 +11,7 @@ const FIRST = [
 			"match_collections?sport=cricket&tab=admin_created&statuses[]=waiting&per_page=30&page=0",
 			"tournaments/@me?",
 			"users/@me?",
+			"banners?tab=active&component=kv-tournaments",
 		],
 	],
 	[
