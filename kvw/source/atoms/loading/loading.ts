@@ -11,7 +11,8 @@ const PAUSE = 10;
  * component's `update` enters its load with the nearest area around it. Later loads bring no
  * spinner back. On the bus, `loading:loaded` {loaded} says that the content shows.
  *
- * Looks: `page` (has the height of a page until then).
+ * Looks: `page` (has the height of a page until then), `shaped` (no spinner: the content shows from the
+ * start, in the shape of what comes).
  *
  * @attr {Boolean} loaded set once the content shows
  * @slot the content
@@ -19,7 +20,7 @@ const PAUSE = 10;
 @Component("kv")
 @Template(template)
 @Attribute("loaded", Boolean)
-export class Loading extends Looks(["page"]) {
+export class Loading extends Looks(["page", "shaped"]) {
 	declare loaded: boolean;
 
 	/** The loads that run below this element, kept by the components' `update`. */

@@ -27,6 +27,8 @@ export class Posters extends ComponentElement {
 	declare interval: number | undefined;
 
 	banners: Banner[] = [];
+	/** Until it is known whether there are any, their place is kept. */
+	isLoading = true;
 	#current = 0;
 	#timer?: ReturnType<typeof setInterval>;
 
@@ -37,7 +39,10 @@ export class Posters extends ComponentElement {
 
 	async #load() {
 		const query = { tab: "active", component: this.name };
-		const { banners = [] } = await Banner.load(query);
+		const { banners = [] } = await Banner.load(query).finally(() => {
+			this.isLoading = false;
+			this.render();
+		});
 		this.banners = banners.toSorted((a, b) => a.priority - b.priority);
 		this.#current = 0;
 		this.#turn();

@@ -27,8 +27,9 @@ const poster = (banner: Banner, index: number) => {
 	);
 };
 
-export default ({ banners }: Posters) => [
+export default ({ banners, isLoading }: Posters) => [
 	$("style", {}, [css]),
+	isLoading && $("div", { class: "place" }),
 	banners.length > 0 &&
 		$("div", { class: "posters active" }, [
 			$("kv-carousel", { duration: 1000, disabled: true }, banners.map(poster)),

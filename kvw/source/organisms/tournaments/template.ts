@@ -99,7 +99,7 @@ const leagues = (lobby: Tournaments): VNode =>
 	]);
 
 const list = (lobby: Tournaments) =>
-	$("kv-loading", { class: "list" }, [
+	$("kv-loading", { class: "list", shaped: true }, [
 		$("kv-tournament-list", {
 			class: { "filter-closed": !lobby.filtersOpen },
 			sport: lobby.sport ?? "football",
@@ -117,6 +117,13 @@ const list = (lobby: Tournaments) =>
 			"(filtersChanged)": (event) => lobby.filter(event),
 		}),
 	]);
+
+/** The shape of the details, until the list has a tournament to show. */
+const expected = $("div", { class: "shape", "aria-hidden": "true" }, [
+	...["The tournament's name", "₹1,000", "Starts", "Entry", "Teams"].map(
+		(text) => $("span", { key: text, class: "skeleton" }, [text]),
+	),
+]);
 
 const card = (lobby: Tournaments) => {
 	const { selectTournament: tournament, t } = lobby;
@@ -139,13 +146,14 @@ const card = (lobby: Tournaments) => {
 					[t("edit")],
 				),
 		]),
-		$("kv-loading", {}, [
-			tournament &&
-				$("kv-tournament-info-preview", {
-					tournament,
-					"[satellite]": lobby.satellite,
-					round: tournament.currentGameweek,
-				}),
+		$("kv-loading", { shaped: true }, [
+			tournament
+				? $("kv-tournament-info-preview", {
+						tournament,
+						"[satellite]": lobby.satellite,
+						round: tournament.currentGameweek,
+					})
+				: expected,
 		]),
 	]);
 };
@@ -166,7 +174,7 @@ export default (lobby: Tournaments) => [
 		),
 	]),
 	$("div", { class: "categories" }, [
-		$("kv-tabs", {}, [
+		$("kv-tabs", { class: { uncounted: !lobby.tournamentTabs } }, [
 			$(
 				"i-scroll",
 				{ direction: "horizontal", native: screen.isDevice },
