@@ -8,6 +8,9 @@ import type { TournamentList } from "./tournament-list";
 const SHORT_AMOUNT = "currency.amount_short";
 const DAY = 24;
 
+/** More prices than these have two lines. */
+const MANY = 4;
+
 /** A ticket on a slanted band, over the corner of what it pays for. */
 const ticketMark = (): VNode =>
 	$("span", { class: "ticket" }, [$("kv-icon", { name: "ui--ticket2" })]);
@@ -23,15 +26,18 @@ const information = (list: TournamentList, tournament: Tournament) =>
 	$("kv-col", { class: "name hide-label", header: list.t("name") }, [
 		tournament.isPinned && $("kv-ribbon", {}, [list.t("top")]),
 		picture(tournament),
-		$("button", { type: "button", class: "plain headline" }, [tournament.name]),
-		screen.isMobile && $("kv-bubble", { subtle: true }, [list.t("info")]),
-		$("div", { class: "more" }, [
+		$("div", { class: "about" }, [
+			$("button", { type: "button", class: "plain headline" }, [
+				tournament.name,
+			]),
 			$("span", { class: "leagues" }, [tournament.leagueNames]),
 			$("kv-tournament-labels", {
 				tournament,
 				"[tournaments]": list.tournaments,
 			}),
 		]),
+		screen.isMobile &&
+			$("kv-bubble", { class: "info", subtle: true }, [list.t("info")]),
 	]);
 
 const buyIns = (list: TournamentList, group: Tournament[], shown: Tournament) =>
@@ -157,7 +163,7 @@ export default (
 		"kv-row",
 		{
 			key: group[0],
-			class: { selected: list.isSelected(group) },
+			class: { many: group.length > MANY, selected: list.isSelected(group) },
 			"(click)": () => list.clickRow(tournament),
 		},
 		[

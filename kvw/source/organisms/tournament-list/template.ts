@@ -4,6 +4,18 @@ import row from "./row";
 import css from "./style.css?inline";
 import type { TournamentList } from "./tournament-list";
 
+const skeleton = (text: string) => $("span", { class: "skeleton" }, [text]);
+
+/** The shape of the rows that are on their way. */
+const expected = [...Array(6).keys()].map((key) =>
+	$("div", { key, class: "shape", "aria-hidden": "true" }, [
+		skeleton("League · Saturday"),
+		skeleton("₹1,000"),
+		skeleton("The league's name"),
+		skeleton("Play (₹10)"),
+	]),
+);
+
 const TITLES = ["name", "buyIn", "prize_short", "duration", "teams"];
 
 const filters = (list: TournamentList) => {
@@ -30,12 +42,13 @@ const filters = (list: TournamentList) => {
 
 const nothing = (list: TournamentList) =>
 	$("div", { class: "empty" }, [
-		$("kv-icon", { class: "large", name: "ui--sad_face" }),
+		$("kv-icon", { name: "ui--sad_face" }),
 		list.t("no_tournaments"),
 	]);
 
 const failure = (list: TournamentList) =>
 	$("div", { class: "failure", role: "alert" }, [
+		$("kv-icon", { name: "ui--warning" }),
 		list.t("load_failed"),
 		$(
 			"kv-button",
@@ -64,15 +77,17 @@ const bullets = (list: TournamentList, count: number) =>
 	);
 
 function followSlide(list: TournamentList, table: Element) {
-	const width = table.querySelector("kv-row")?.clientWidth || 1;
-	const slide = Math.round(table.scrollLeft / width);
+	const [first, second] = table.querySelectorAll("kv-row");
+	if (!first || !second) return;
+	const step = second.offsetLeft - first.offsetLeft;
+	const slide = Math.round(table.scrollLeft / step);
 	if (slide === list.slide) return;
 	list.slide = slide;
 	list.render();
 }
 
 const table = (list: TournamentList) => {
-	const { horizontalMode, official = [], selected, t } = list;
+	const { horizontalMode, official, selected, t } = list;
 	return $(
 		"kv-table",
 		{
@@ -90,8 +105,10 @@ const table = (list: TournamentList) => {
 					$("kv-col", { class: "entry" }),
 				]),
 			official
-				.slice(0, list.drawn)
-				.map((group, index) => row(list, group, selected[index])),
+				? official
+						.slice(0, list.drawn)
+						.map((group, index) => row(list, group, selected[index]))
+				: expected,
 		],
 	);
 };
@@ -124,8 +141,10 @@ export default (list: TournamentList) => {
 		$("div", { class: "list", "aria-busy": String(isBusy) }, [
 			hasFailed && failure(list),
 			!hasFailed && official?.length === 0 && nothing(list),
-			hasRows && list.table,
-			state === "late" && $("div", { class: "late-answer" }, [$("kv-loader")]),
+			!hasFailed && (hasRows || !official) && list.table,
+			state === "late" &&
+				official &&
+				$("div", { class: "late-answer" }, [$("kv-loader")]),
 		]),
 		hasRows && pages(list),
 	];
