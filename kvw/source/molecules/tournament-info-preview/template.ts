@@ -58,7 +58,7 @@ export default (info: TournamentInfoPreview) => {
 		$("header", {}, [
 			flags(tournament),
 			$("div", { class: "names" }, [
-				$("h3", { class: "title", title: tournament.name }, [tournament.name]),
+				$("h3", { class: "title" }, [tournament.name]),
 				$("kv-tournament-labels", {
 					tournament,
 					"[tournaments]": satellite ? [satellite] : [],
