@@ -81,6 +81,7 @@ function winners(table: PrizeDistribution, { pool }: Payouts) {
 
 function failure(table: PrizeDistribution) {
 	return $("div", { class: "failure", role: "alert" }, [
+		$("kv-icon", { name: "ui--warning" }),
 		table.t("failed"),
 		$("kv-button", { bordered: true, "(click)": () => table.loadAgain() }, [
 			table.t("@failure.again"),

@@ -137,6 +137,7 @@ function entryButton(
 function entry(list: TournamentList, tournament: Tournament): VNode {
 	const { entriesPerUser, isDummy, status } = tournament;
 	const canEnter = list.canParticipate(tournament);
+	const isLate = status === "in_progress" && canEnter;
 	const own = teamsIn(list, tournament).length;
 	const limit = Number.isFinite(entriesPerUser) ? entriesPerUser : "∞";
 	return $("kv-col", { class: "entry hide-label" }, [
@@ -145,10 +146,12 @@ function entry(list: TournamentList, tournament: Tournament): VNode {
 				own > 0 && $("span", { class: "own" }, [`${own}/${limit}`]),
 				entryButton(list, tournament, canEnter),
 			]),
-		start(tournament),
-		status === "in_progress" &&
-			canEnter &&
-			$("span", { class: "late" }, [list.t("late_join")]),
+		isLate
+			? $("div", { class: "start" }, [
+					start(tournament),
+					$("span", { class: "late" }, [list.t("late_join")]),
+				])
+			: start(tournament),
 	]);
 }
 
@@ -163,7 +166,11 @@ export default (
 		"kv-row",
 		{
 			key: group[0],
-			class: { many: group.length > MANY, selected: list.isSelected(group) },
+			class: {
+				many: group.length > MANY,
+				pinned: tournament.isPinned,
+				selected: list.isSelected(group),
+			},
 			"(click)": () => list.clickRow(tournament),
 		},
 		[
