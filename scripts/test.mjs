@@ -23,7 +23,7 @@ const stage = (name, ...command) =>
 			cwd: root,
 			stdio: ["ignore", "pipe", "pipe"],
 			// A browser that hangs must not hold the run for ever.
-			timeout: 30 * 60_000,
+			timeout: 15 * 60_000,
 			env: { ...colours, ...process.env, CHROMIUM, TEST_RESULTS: results },
 		});
 		let text = "";

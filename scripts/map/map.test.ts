@@ -55,10 +55,9 @@ test.each([
 		"kvw/source/atoms/menu.ts": `import "./button";`,
 		"kvw/source/atoms/other.ts": elsewhere,
 		"kvw/source/atoms/team/team.ts": `import "./template";\n${own}\n${element("Team")}`,
-		"kvw/source/atoms/team/template.ts": `export default () => [
-			$("kv-button", {}, []),
-			$("kv-not-yet", {}, []),
-		];`,
+		"kvw/source/atoms/team/template.ts": `import "./parts/foot";
+			export default () => $("kv-not-yet", {}, []);`,
+		"kvw/source/atoms/team/parts/foot.ts": `$("kv-button", {}, []);`,
 	});
 	const faults = tagFaults(modules);
 	expect(faults).toHaveLength(isThere ? 0 : 1);

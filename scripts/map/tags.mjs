@@ -9,6 +9,10 @@ const ELEMENT = /^@(?:Component\("(\w+)"|Page\()[\s\S]*?\bclass (\w+)/gm;
 const USE =
 	/(?:\$|\be|\bplaced)\(\s*"((?:kv|zxt)-[\w-]+)|<((?:kv|zxt)-[\w-]+)/g;
 
+/** An element with much to draw keeps parts of its template in folders below its own. @param {Module} module */
+const elementFolder = ({ folder }) =>
+	/^(kvw\/source|client)\/[^/]+\/[^/]+/.exec(folder)?.[0] ?? folder;
+
 /** The tags that a module defines. @param {Module} module */
 const elements = ({ code }) =>
 	[...code.matchAll(ELEMENT)].map(
@@ -44,10 +48,8 @@ export const tagFaults = (modules) => {
 
 	/** The module and those beside it that load it: what they import is there when it draws. @param {Module} module */
 	const companions = (module) => {
-		// An element with much to draw keeps parts of its template in a folder below its own.
-		const beside = all.filter(({ folder }) =>
-			`${module.folder}/`.startsWith(`${folder}/`),
-		);
+		const home = elementFolder(module);
+		const beside = all.filter((other) => elementFolder(other) === home);
 		const found = new Set([module]);
 		for (const { path } of found)
 			for (const other of beside)

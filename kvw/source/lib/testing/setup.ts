@@ -9,13 +9,14 @@ const { waitFor, waitUntil } = vi;
 vi.waitFor = (callback, options = TIMEOUT) => waitFor(callback, options);
 vi.waitUntil = (callback, options = TIMEOUT) => waitUntil(callback, options);
 
+/** A page that is going may never answer. */
+const briefly = (work: Promise<unknown>) =>
+	Promise.race([work, new Promise((resolve) => setTimeout(resolve, 2000))]);
+
 // Each file begins like a first visit, without what others have stored, and with the pointer away:
 // it still lies where they have left it, above whatever comes there.
 localStorage.clear();
 sessionStorage.clear();
-await clear();
-await cdp().send("Input.dispatchMouseEvent", {
-	type: "mouseMoved",
-	x: -1,
-	y: -1,
-});
+await briefly(clear());
+const away = { type: "mouseMoved", x: -1, y: -1 } as const;
+await briefly(cdp().send("Input.dispatchMouseEvent", away));
