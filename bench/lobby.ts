@@ -1,4 +1,4 @@
-import { pressAndDraw, type Screen } from "./screen";
+import { actAndDraw, type Screen } from "./screen";
 
 const LIST = "zxt-tournaments-page kv-tournaments kv-tournament-list kv-row";
 const category = (name: string) =>
@@ -15,10 +15,10 @@ export default {
 				if ((await football.getAttribute("aria-pressed")) !== "true")
 					await football.click();
 				const press = category("pickemGames");
-				await pressAndDraw(page, { press, list: LIST, count: 1 });
+				await actAndDraw(page, { press, list: LIST, count: 1 });
 			},
 			run: (page) =>
-				pressAndDraw(page, {
+				actAndDraw(page, {
 					press: category("adminCreated"),
 					list: LIST,
 					count: 30,

@@ -17,19 +17,22 @@ export interface Change {
 }
 
 interface Wish {
-	/** What is pressed. */
-	press: string;
+	/** What is pressed … */
+	press?: string;
+	/** … or the field that this is typed into. */
+	type?: readonly [field: string, text: string];
 	/** So many of these are wanted then. */
 	list: string;
 	count: number;
 }
 
 /**
- * Presses something and takes the time of each frame, in ms, until a list has the length wanted. The
- * selectors lead through shadow roots: "kv-tournaments kv-tab.pickem".
+ * Does something and takes the time of each frame, in ms, until a list has the length wanted. The first
+ * time holds what the press itself takes. The selectors lead through shadow roots:
+ * "kv-tournaments kv-tab.pickem".
  */
-export const pressAndDraw = (page: Page, wish: Wish): Promise<number[]> =>
-	page.evaluate(async ({ press, list, count }) => {
+export const actAndDraw = (page: Page, wish: Wish): Promise<number[]> =>
+	page.evaluate(async ({ press, type, list, count }) => {
 		// The page gets this function alone, so its helpers live in here as methods.
 		const look = {
 			all(path: string): Element[] {
@@ -43,20 +46,31 @@ export const pressAndDraw = (page: Page, wish: Wish): Promise<number[]> =>
 						[document.documentElement],
 					);
 			},
+			frame(): Promise<number> {
+				return new Promise((resolve) =>
+					requestAnimationFrame(() => {
+						const begin = performance.now();
+						// The message arrives when the frame is painted.
+						const { port1, port2 } = new MessageChannel();
+						port1.onmessage = () => resolve(performance.now() - begin);
+						port2.postMessage("");
+					}),
+				);
+			},
 		};
-		(look.all(press)[0] as HTMLElement).click();
-		const times: number[] = [];
-		while (look.all(list).length !== count) {
-			const time = await new Promise<number>((resolve) =>
-				requestAnimationFrame(() => {
-					const begin = performance.now();
-					// The message arrives when the frame is painted.
-					const { port1, port2 } = new MessageChannel();
-					port1.onmessage = () => resolve(performance.now() - begin);
-					port2.postMessage("");
-				}),
+		const begin = performance.now();
+		if (press) (look.all(press)[0] as HTMLElement).click();
+		if (type) {
+			const field = look.all(type[0])[0] as HTMLInputElement;
+			field.value = type[1];
+			field.dispatchEvent(
+				new InputEvent("input", { bubbles: true, composed: true }),
 			);
-			times.push(time);
 		}
+		const own = performance.now() - begin;
+		const times = [own + (await look.frame())];
+		while (look.all(list).length !== count) times.push(await look.frame());
+		// Elements inside those may follow, and so does the address.
+		for (const _ of [1, 2]) times.push(await look.frame());
 		return times;
 	}, wish);

@@ -13,8 +13,15 @@ import { findChromium } from "../scripts/chromium.mjs";
 import { serveSite } from "../scripts/site.mjs";
 import lobby from "./lobby";
 import type { Change, Screen } from "./screen";
+import teamBuilder from "./team-builder";
 
-const screens: Record<string, Screen> = { "the lobby": lobby };
+const screens: Record<string, Screen> = {
+	"the lobby": lobby,
+	"the team builder": teamBuilder,
+};
+
+/** Those whose names hold a word of the command, or all of them. */
+const [wanted = ""] = process.argv.slice(2);
 
 const ROUNDS = 15;
 
@@ -142,6 +149,7 @@ const site = await serveSite({ folder, services: port });
 const browser = await chromium.launch({ executablePath: findChromium() });
 try {
 	for (const [name, screen] of Object.entries(screens)) {
+		if (!name.includes(wanted)) continue;
 		console.log(`A first visit to ${name}:`);
 		console.table(await visit(browser, site.url, screen));
 		for (const [title, step] of Object.entries(screen.changes ?? {})) {
