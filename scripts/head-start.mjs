@@ -20,6 +20,13 @@ const FIRST = [
 	],
 ];
 
+/** Addresses that lead on to a page of another name, each by its first part. @type {Record<string, string>} */
+const LEADS = {
+	challenge: "participate",
+	edit: "participate",
+	enter: "participate",
+};
+
 /**
  * Runs in the website's page, before any module has come: asks for what the client would ask for
  * only when it runs, and draw for want of it.
@@ -76,5 +83,11 @@ const run = (pages, first) => {
 };
 
 /** The script for a page whose files these are. @param {Record<string, string[]>} pages */
-export const headStart = (pages) =>
-	`(${run})(${JSON.stringify(pages)}, ${JSON.stringify(FIRST)})`;
+export const headStart = (pages) => {
+	const leads = Object.entries(LEADS).map(([part, page]) => [
+		part,
+		pages[page],
+	]);
+	const all = { ...pages, ...Object.fromEntries(leads) };
+	return `(${run})(${JSON.stringify(all)}, ${JSON.stringify(FIRST)})`;
+};

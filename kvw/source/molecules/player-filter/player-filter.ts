@@ -152,7 +152,14 @@ export class PlayerFilter extends ComponentElement {
 		this.emitChange();
 		const { tournament } = this;
 		if (!tournament) return;
-		await this.latest("players", this.update(loadPickable(tournament)));
+		try {
+			// Without `update`: no screen has to wait until the clubs can be chosen.
+			const answer = await this.latest("players", loadPickable(tournament));
+			if (!answer) return;
+			this.realTeams = answer.realTeams;
+		} catch {
+			// The list beside it says so.
+		}
 		const isHorses = tournament.sport === "horses";
 		this.prices = ["any_price", ...(isHorses ? horsePrices : usualPrices)];
 		this.render();
