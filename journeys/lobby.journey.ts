@@ -18,6 +18,73 @@ async function asked(control: Control, resource = "match_collections") {
 	return new URLSearchParams(requests.at(-1)?.query);
 }
 
+/** What comes late, and what shows that it is there. */
+const latecomers = {
+	"/game/match_collections": "kv-tournament-list kv-row",
+	"/game/users/@me": "kv-tab.pickemGames",
+	"/game/tournaments/@me": "kv-sport-selector .item",
+	"/game/banners": "kv-posters img",
+};
+
+for (const { width, height, top } of [
+	{ width: 390, height: 844, top: 385 },
+	{ width: 820, height: 1180, top: 400 },
+	{ width: 1440, height: 900, top: 440 },
+])
+	test(`at ${width} px the list begins high up, and nothing moves while the services are slow`, async ({
+		page,
+		services,
+	}) => {
+		await page.setViewportSize({ width, height });
+		for (const call of Object.keys(latecomers)) await services.slow(call, 3000);
+		await page.goto("/tournaments");
+		await expect(table(page).locator(".shape").first()).toBeVisible();
+		const shift = await page.evaluateHandle(() => {
+			const sum = { value: 0 };
+			new PerformanceObserver((list) => {
+				for (const entry of list.getEntries())
+					sum.value += Reflect.get(entry, "value");
+			}).observe({ type: "layout-shift" });
+			return sum;
+		});
+		for (const sign of Object.values(latecomers))
+			await expect(page.locator(sign).first()).toBeAttached();
+		// A shift is told of when its frame has been painted.
+		await page.waitForTimeout(200);
+		expect(await shift.evaluate(({ value }) => value)).toBeLessThan(0.001);
+		const box = await rows(page).first().boundingBox();
+		expect(box?.y).toBeLessThanOrEqual(top);
+	});
+
+test("all rows are equally high, whatever they hold", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await signIn("anna@example.com");
+	const name = "Invitational of the Grand Masters of Thiruvananthapuram";
+	const prices = [0, 5, 10, 50, 100, 500, 1000].map((buyIn) => ({
+		name,
+		buyIn,
+	}));
+	const large = { maxFantasyTeams: 10_000, guaranteedPrizePoolAmount: 12.5e6 };
+	await control.offer(
+		{ startsIn: DAY, offers: [{ name: "Sixes", buyIn: 5 }] },
+		{ startsIn: DAY + MINUTE, offers: prices },
+		{ startsIn: DAY + 2 * MINUTE, offers: [{ name, ...large }] },
+	);
+	await page.goto("/tournaments");
+	await expect(rows(page)).toHaveCount(3);
+	for (const width of [360, 390, 700, 820, 1024, 1440]) {
+		await page.setViewportSize({ width, height: 900 });
+		const heights = () =>
+			rows(page).evaluateAll((all: HTMLElement[]) => [
+				...new Set(all.map(({ offsetHeight }) => offsetHeight)),
+			]);
+		await expect.poll(heights, `at ${width} px`).toHaveLength(1);
+	}
+});
+
 test.describe("on a desktop", () => {
 	test.use({ viewport: { width: 1280, height: 900 } });
 

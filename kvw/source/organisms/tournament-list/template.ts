@@ -1,4 +1,5 @@
 import { $ } from "../../lib/template";
+import type { Tournament } from "../../models/tournament";
 import screen from "../../services/screen";
 import row from "./row";
 import css from "./style.css?inline";
@@ -86,8 +87,19 @@ function followSlide(list: TournamentList, table: Element) {
 	list.render();
 }
 
+/** The rows that are drawn by now, and the place of the others. */
+const rows = (list: TournamentList, official: Tournament[][]) => {
+	const rest = official.length - list.drawn;
+	return [
+		official
+			.slice(0, list.drawn)
+			.map((group, index) => row(list, group, list.selected[index])),
+		rest > 0 && $("div", { class: "rest", style: { "--_rows": rest } }),
+	];
+};
+
 const table = (list: TournamentList) => {
-	const { horizontalMode, official, selected, t } = list;
+	const { horizontalMode, official, t } = list;
 	return $(
 		"kv-table",
 		{
@@ -104,11 +116,7 @@ const table = (list: TournamentList) => {
 					),
 					$("kv-col", { class: "entry" }),
 				]),
-			official
-				? official
-						.slice(0, list.drawn)
-						.map((group, index) => row(list, group, selected[index]))
-				: expected,
+			official ? rows(list, official) : expected,
 		],
 	);
 };

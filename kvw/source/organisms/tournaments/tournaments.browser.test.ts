@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
 import tournaments from "../../../../sandbox/texts/en/tournaments.json";
 import "../../../../client/navigation";
 import type { Answer } from "../../lib/model";
@@ -55,7 +56,7 @@ const all = (lobby: Element, selector: string) => [
 	...(lobby.shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
 ];
 const buttons = (lobby: Element) =>
-	all(lobby, "kv-sport-selector kv-button")
+	all(lobby, ".create kv-button")
 		.filter((button) => button.clientWidth > 0)
 		.map((button) => button.textContent);
 
@@ -86,9 +87,12 @@ test.each([
 		"admin",
 		["New tournament", "New draft", "New forecast game", "New pick'em"],
 	],
-])("what a %s can create", async (role, names) => {
+])("what a %s can create, on any screen", async (role, names) => {
 	const lobby = await placeLobby(role);
-	expect(buttons(lobby)).toEqual(names);
+	for (const width of [390, 600, 780, 820, 1280]) {
+		await page.viewport(width, 800);
+		expect(buttons(lobby).sort(), `${width} px`).toEqual(names.toSorted());
+	}
 });
 
 test("tells its host of each choice, and forgets a status that the host replaces", async () => {
