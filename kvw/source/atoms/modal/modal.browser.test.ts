@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { e } from "../../lib/e";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { focusedElement } from "../../services/isolate";
 import { type Dialog, modal, prompt } from "../../services/modal";
+import { notify } from "../../services/notify";
 import type { Modal } from "./modal";
 import "./modal";
 import "../../molecules/prompt/prompt";
@@ -152,6 +153,33 @@ describe("a question", () => {
 		await frames(3);
 		await answer();
 		expect(await result).toBe(expected);
+	});
+
+	test("on a phone stands at the bottom, above a keyboard, and clear of toasts", async () => {
+		await page.viewport(390, 800);
+		const toast = notify("Saved");
+		prompt("Sure?", { type: "yesno" }).catch(() => {});
+		const edgeOf = (
+			element: Element | null,
+			name: string,
+			edge: "top" | "bottom",
+		) =>
+			Math.round(
+				element?.shadowRoot?.querySelector(name)?.getBoundingClientRect()[
+					edge
+				] ?? -1,
+			);
+		const bottom = () =>
+			edgeOf(document.querySelector("kv-modal"), ".modal", "bottom");
+		await expect.poll(bottom).toBe(800);
+		await expect.poll(() => edgeOf(toast, ".kvs-notification", "top")).toBe(0);
+
+		const viewport = visualViewport as VisualViewport;
+		const height = vi.spyOn(viewport, "height", "get").mockReturnValue(500);
+		viewport.dispatchEvent(new Event("resize"));
+		await expect.poll(bottom).toBe(500);
+		height.mockRestore();
+		toast.remove();
 	});
 
 	test("answers once, within its limits, and shows texts as texts", async () => {
