@@ -83,12 +83,15 @@ export class HistoryLayers {
 		this.#waiting = undefined;
 		if (!waiting)
 			for (const close of this.#open.splice(this.#depth).reverse()) close();
-		else if (!waiting.length) this.#stay();
+		else if (!waiting.length) this.stay();
 		return waiting ?? [];
 	}
 
-	/** The browser scrolls to where the visitor was when the layer opened. */
-	#stay(): void {
+	/**
+	 * Keeps the page where it was before the browser went back for us: that scrolls to where the visitor
+	 * was when the layer opened.
+	 */
+	stay(): void {
 		const place = this.#place;
 		requestAnimationFrame(() => scrollTo({ ...place, behavior: "instant" }));
 	}

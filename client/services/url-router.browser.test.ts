@@ -281,6 +281,22 @@ test.each<[string, (layer: () => () => void) => unknown, string[]]>([
 	expect(close).not.toHaveBeenCalled();
 });
 
+test("a page stays where it is when its address follows the end of a layer", async () => {
+	document.body.style.height = "5000px";
+	router.route("/:page/:tab?", note("page"));
+	router.start();
+	router("/a");
+	const close = router.layer(() => {});
+	scrollTo(0, 300);
+	close();
+	await Promise.resolve();
+	router.rewrite("/a/one");
+	await expect.poll(() => location.pathname).toBe("/a/one");
+	await new Promise((resolve) => setTimeout(resolve, 100));
+	expect(scrollY).toBe(300);
+	document.body.style.height = "";
+});
+
 test("Back closes the newest layer; Forward and a reload find nothing in its place", async () => {
 	router.route("/:page", note("page"));
 	router.start();

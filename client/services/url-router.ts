@@ -317,8 +317,9 @@ export function createUrlRouter(): UrlRouter {
 			if (current === undefined || isPending) return false;
 			const page = withoutDialogs(current);
 			const again = () => {
-				if (current !== undefined && withoutDialogs(current) === page)
-					router.rewrite(path, { replace });
+				if (current === undefined || withoutDialogs(current) !== page) return;
+				layers.stay();
+				router.rewrite(path, { replace });
 			};
 			if (layers.holds(again)) return true;
 			if (replace && layers.isPresent) {
