@@ -76,7 +76,8 @@ function badges(card: Player, player: FantasyPlayer): Child[] {
 				// A press that went on to the card would begin to drag it.
 				"(touchstart)": (event: Event) => event.stopPropagation(),
 				"(mousedown)": (event) => {
-					if (event.button === 0) card.remove(event);
+					// The second half of a double click would hit whoever has moved up.
+					if (event.button === 0 && event.detail < 2) card.remove(event);
 					else event.stopPropagation();
 				},
 				"(click)": (event) => {

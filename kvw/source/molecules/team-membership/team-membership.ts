@@ -75,7 +75,10 @@ export class TeamMembership extends ComponentElement {
 			this.#pressed = event;
 		});
 		this.addEventListener("click", (event) => {
-			if (!this.#wasDragged(event)) this.press(event);
+			// A double click picks once; and if the list has moved on meanwhile, its second half is not meant
+			// for whoever is there now.
+			const isSecond = event.detail > 1;
+			if (!isSecond && !this.#wasDragged(event)) this.press(event);
 		});
 		this.addEventListener("keydown", (event) => this.onKey(event));
 	}
