@@ -140,9 +140,9 @@ test("captaincies and bench places go back to who held them", async () => {
 });
 
 test.each([
-	["unlimited", {}, `free="Infinity" penalty="4"`, "1 transfers: 0 points"],
-	["no penalty", {}, `free="0" penalty="0"`, "1 transfers: 0 points"],
-	["a limit", { maxTransfersTotal: 5 }, `free="0"`, "1 transfers: 0 points"],
+	["unlimited", {}, `free="Infinity" penalty="4"`, "1 transfer: 0 points"],
+	["no penalty", {}, `free="0" penalty="0"`, "1 transfer: 0 points"],
+	["a limit", { maxTransfersTotal: 5 }, `free="0"`, "1 transfer: 0 points"],
 	["one round", { rounds: [2] }, `free="0"`, undefined],
 ])("with %s the sum is right", async (_, fields, terms, sum) => {
 	const { defender, gameweek } = team(fields);

@@ -118,8 +118,9 @@ function rows(
 
 function total({ changes, t, total }: TeamCreationHistory): VNode {
 	const points = total ? `−${format(total)}` : format(0);
+	const { length } = changes.transfers;
 	return $("p", { class: "total" }, [
-		`${changes.transfers.length} ${t("transfers_made")}: `,
+		`${length} ${t(length === 1 ? "transfer_made" : "transfers_made")}: `,
 		$("b", { class: ["points", { penalized: total > 0 }] }, [
 			`${points} ${t("points")}`,
 		]),

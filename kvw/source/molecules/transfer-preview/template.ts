@@ -70,7 +70,9 @@ function summary(preview: TransferPreview): VNode {
 			]),
 		]);
 	return $("p", { class: "summary" }, [
-		$("span", {}, [`${changes.transfers.length} ${t("transfers")}`]),
+		$("span", {}, [
+			`${changes.transfers.length} ${t(changes.transfers.length === 1 ? "transfer" : "transfers")}`,
+		]),
 		$("span", { class: ["result", { bad: total !== 0 }] }, [
 			`${loss(total)} ${t("points")}`,
 		]),
