@@ -281,6 +281,11 @@ export class PlayerTable extends ComponentElement {
 		return [...(this.shadowRoot?.querySelectorAll("kv-team-membership") ?? [])];
 	}
 
+	/** The keyboard goes on in the list's first row. */
+	override focus() {
+		this.#enter();
+	}
+
 	/** Has the focus in the list once that is drawn. */
 	#enter(place = 0) {
 		this.render(() => this.#rows.at(place)?.focus({ preventScroll: true }));

@@ -55,7 +55,7 @@ async function askForTransfers(builder: TeamCreation): Promise<void> {
 			transferTotal,
 			transferStage: remainingTransferStage,
 		}),
-		{ label: t("@confirm_transfers.select") },
+		{ class: "promt-modal", label: t("@confirm_transfers.select") },
 	);
 }
 

@@ -11,9 +11,11 @@ import { TournamentTicket } from "../../models/tournament-ticket";
 import { User } from "../../models/user";
 import type { Wildcard } from "../../models/wildcard";
 import emitter from "../../services/emitter";
+import { focusedElement } from "../../services/isolate";
 import loadTeam from "../../services/load-team";
 import { signedIn } from "../../services/login-token";
 import { briefly } from "../../services/patience";
+import { loadPickable } from "../../services/pickable-players";
 import playerActions from "../../services/player-actions";
 import playerProfileModal from "../../services/player-profile-modal";
 import { ROUTER } from "../../services/router";
@@ -49,6 +51,7 @@ import { refusalOf } from "./refusal";
 import { saveTemplate } from "./saved-team";
 import { submit } from "./submit";
 import template from "./template";
+import { hasPlayers } from "./token";
 import { playWildcard } from "./wildcards";
 
 const TAB_PAUSE = 300;
@@ -128,7 +131,7 @@ export class TeamCreation extends LineUpBuilder {
 	#listed?: Tournament | undefined;
 	/** The bench place that the next pick was wished for. */
 	#wishedPlace?: string | undefined;
-	readonly #list = new PickList(this);
+	readonly #picks = new PickList(this);
 	readonly #busy = new Set<string>();
 	readonly #timers = new Map<string, ReturnType<typeof setTimeout>>();
 	/** Frees the page that lies behind a phone's list. */
@@ -184,10 +187,20 @@ export class TeamCreation extends LineUpBuilder {
 		this.isSaved = false;
 		this.failure = undefined;
 		this.tournamentTicket = undefined;
-		const team = this.loadTeam().then(() => ({}));
+		const team = this.loadTeam().then(() => this.#awaitPlayers());
 		// Who it is matters at the end, and then it is asked again.
 		await this.update([team, briefly(this.knowUser().catch(console.error))]);
 		this.renderWidgets();
+	}
+
+	/** The line-up of an address shows with its players, not as an empty field first. */
+	async #awaitPlayers(): Promise<object> {
+		const { context, teamtoken, tournament } = this;
+		const isExpected = context !== "edit" && hasPlayers(teamtoken);
+		// If they don't come, the list says so.
+		if (tournament && isExpected)
+			await loadPickable(tournament).catch(() => {});
+		return {};
 	}
 
 	/** Loads who builds, and with which tickets, unless that is known. */
@@ -295,10 +308,10 @@ export class TeamCreation extends LineUpBuilder {
 			return;
 		}
 		const { showPosition } = this;
-		if (!this.#list.next) return;
+		if (!this.#picks.next) return;
 		this.#after(TAB_PAUSE, "tab", () => {
 			// The user may have gone elsewhere, or taken somebody out again.
-			const { next } = this.#list;
+			const { next } = this.#picks;
 			if (next && this.showPosition === showPosition) this.setPositionTab(next);
 		});
 	}
@@ -324,15 +337,15 @@ export class TeamCreation extends LineUpBuilder {
 	// --- pick list ---------------------------------------------------------------------------
 
 	setFilter(filter: PlayerFilter) {
-		this.#list.setFilter(filter);
+		this.#picks.setFilter(filter);
 	}
 
 	setPositionTab(position?: string) {
-		this.#list.setPosition(position);
+		this.#picks.setPosition(position);
 	}
 
 	showStarred() {
-		this.#list.showStarred();
+		this.#picks.showStarred();
 	}
 
 	/** The filter bar announces its empty filter, which leads back from a search. */
@@ -346,6 +359,12 @@ export class TeamCreation extends LineUpBuilder {
 		this.#wishedPlace = benchPosition;
 		this.setPositionTab(position ?? this.positions[0]);
 		if (screen.isMobile) this.#slide(!this.showPlayerList);
+		// Whoever comes by keyboard goes on there.
+		else if (focusedElement()?.matches(":focus-visible")) this.#list?.focus();
+	}
+
+	get #list() {
+		return this.shadowRoot?.querySelector("kv-player-table");
 	}
 
 	#slide(isOpen: boolean) {
@@ -360,9 +379,12 @@ export class TeamCreation extends LineUpBuilder {
 		// Before the page is held: Back brings the visitor to where the page stood then.
 		const layer = ROUTER.layer?.(() => this.#slide(false));
 		const unlock = lockScroll();
+		const before = focusedElement();
+		this.render(() => this.#list?.focus());
 		return () => {
 			layer?.();
 			unlock();
+			this.render(() => before?.focus({ preventScroll: true }));
 		};
 	}
 
@@ -420,7 +442,12 @@ export class TeamCreation extends LineUpBuilder {
 	/** Has the items that are not fulfilled show themselves. */
 	focusMissing() {
 		this.missingInFocus = true;
-		this.render();
+		this.finishTab = "validity";
+		this.render(() =>
+			this.shadowRoot
+				?.querySelector(".checklist .danger")
+				?.scrollIntoView({ block: "nearest", behavior: "smooth" }),
+		);
 		this.#after(PULSE, "focus", () => {
 			this.missingInFocus = false;
 			this.render();

@@ -8,6 +8,12 @@ interface Surroundings {
 	invitation?: string | undefined;
 }
 
+/** Whether a token names players, and not only an entry or an invitation. */
+export function hasPlayers(token?: string): boolean {
+	const { s, t, ...players } = Token.decode(token);
+	return Object.keys(players).length > 0;
+}
+
 /** The token that keeps a line-up in the builder's address, with what the address has to say besides. */
 export function teamToken(
 	lineUp: FantasyPlayerCollection,

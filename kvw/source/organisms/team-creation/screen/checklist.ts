@@ -21,11 +21,16 @@ const players = (builder: BuilderState): Item => ({
 });
 
 function budget(builder: BuilderState): Item {
-	const { overBudget, t, usedBudget = 0 } = builder;
+	const { overBudget, sport, t, usedBudget = 0 } = builder;
+	// Horses are priced in full amounts, which a figure in millions would not fit.
+	const used =
+		sport === "horses"
+			? builder.displayBudget(usedBudget)
+			: usedBudget.toFixed(1);
 	const text =
 		builder.tournament?.priceContext === "gameweek"
 			? t("budget", {
-					current: usedBudget.toFixed(1),
+					current: used,
 					max: builder.displayBudget(builder.availableBudget),
 				})
 			: t("remaining_budget", {

@@ -32,7 +32,11 @@ function label(builder: TeamCreation): Child {
 /** On narrow screens a bar that stays in reach. */
 const submit = (builder: TeamCreation): VNode => {
 	const { cantSubmit, t, team, tournament } = builder;
-	return $("kv-action-bar", {}, [
+	// A press on a disabled button meets the bar behind it: people want to know what is missing.
+	const explain = ({ currentTarget, target }: Event) => {
+		if (target === currentTarget) builder.submit();
+	};
+	return $("kv-action-bar", { "(click)": cantSubmit && explain }, [
 		figure("budget", t("remaning_budget"), budget(builder)),
 		figure("players", t("select_players"), count(builder)),
 		$(
@@ -85,7 +89,8 @@ const changes = (builder: TeamCreation): VNode =>
 export function finish(builder: TeamCreation): VNode {
 	const { context, fantasyPlayerCollection: lineUp, finishTab } = builder;
 	const isEdit = context === "edit";
-	return $("section", { class: "finish" }, [
+	const { showPlayerList: inert } = builder;
+	return $("section", { class: "finish", inert }, [
 		$("div", { class: "finalize" }, [
 			title(builder),
 			lineUp && submit(builder),

@@ -109,7 +109,7 @@ const field = (builder: TeamCreation): VNode =>
 
 /** The line-up in the making, its tools and its figures. */
 export const lineUp = (builder: TeamCreation): VNode =>
-	$("section", { class: "fantasy-team" }, [
+	$("section", { class: "fantasy-team", inert: builder.showPlayerList }, [
 		toolbar(builder),
 		wildcard(builder),
 		heading(builder),

@@ -87,24 +87,34 @@ function table(builder: TeamCreation): VNode {
 
 /** Who can be picked: a column, or on phones a sheet that slides over the page. */
 export const players = (builder: TeamCreation): VNode =>
-	$("section", { class: ["player-list", { open: builder.showPlayerList }] }, [
-		warning(builder, { class: "warning-message" }),
-		header(builder),
-		$("div", { class: "player-filter" }, [
-			$("kv-player-filter", {
-				tournament: builder.tournament,
-				"(change:filter)": ({ filter }) => builder.setFilter(filter),
-			}),
-		]),
-		tabs(builder),
-		builder.fantasyPlayerCollection &&
-			$(
-				"div",
-				{
-					class: ["player-tables", builder.showPosition],
-					// Whoever is dropped on the list again is not meant for the field.
-					"(kv-drop)": (event: Event) => event.stopPropagation(),
-				},
-				[$("kv-loading", {}, [table(builder)])],
-			),
-	]);
+	$(
+		"section",
+		{
+			class: ["player-list", { open: builder.showPlayerList }],
+			"(keydown)": ({ key }) => {
+				if (key === "Escape" && builder.showPlayerList)
+					builder.togglePlayerList();
+			},
+		},
+		[
+			warning(builder, { class: "warning-message" }),
+			header(builder),
+			$("div", { class: "player-filter" }, [
+				$("kv-player-filter", {
+					tournament: builder.tournament,
+					"(change:filter)": ({ filter }) => builder.setFilter(filter),
+				}),
+			]),
+			tabs(builder),
+			builder.fantasyPlayerCollection &&
+				$(
+					"div",
+					{
+						class: ["player-tables", builder.showPosition],
+						// Whoever is dropped on the list again is not meant for the field.
+						"(kv-drop)": (event: Event) => event.stopPropagation(),
+					},
+					[$("kv-loading", {}, [table(builder)])],
+				),
+		],
+	);
