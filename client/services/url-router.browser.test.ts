@@ -152,7 +152,7 @@ test("the page on screen doesn't take back an address that nothing answers", asy
 	await expect.poll(() => router.rewrite("/nowhere/else")).toBe(true);
 });
 
-test("a route prepares itself while its address waits", () => {
+test("a route prepares itself while its address waits, and when the pointer comes to its link", () => {
 	const [prepare, other] = [vi.fn(), vi.fn()];
 	router.use(() => {});
 	router.route("/start", note("start"), prepare);
@@ -160,6 +160,11 @@ test("a route prepares itself while its address waits", () => {
 	router.start();
 	expect(prepare).toHaveBeenCalledOnce();
 	expect(other).not.toHaveBeenCalled();
+	const link = Object.assign(document.createElement("a"), { href: "/a" });
+	document.body.append(link);
+	link.dispatchEvent(new PointerEvent("pointerover", { bubbles: true }));
+	link.remove();
+	expect(other).toHaveBeenCalledOnce();
 	expect(seen).toEqual([]);
 });
 

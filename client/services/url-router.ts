@@ -37,7 +37,8 @@ export interface UrlRouter {
 	use(handler: Handler): void;
 	/**
 	 * Adds a handler for the addresses of a pattern such as "/dashboard/:tournament/:team?". `prepare`
-	 * runs as soon as such an address is asked for, while others may still keep it waiting.
+	 * runs as soon as such an address is asked for, while others may still keep it waiting, and when the
+	 * pointer comes to a link that leads there.
 	 */
 	route(pattern: string, handler: Handler, prepare?: () => unknown): void;
 	/** Leads the addresses of a pattern elsewhere; they leave no entry in the history. */
@@ -183,7 +184,7 @@ export function createUrlRouter(): UrlRouter {
 		};
 		current = path;
 		setPending(true);
-		entries.find(({ match }) => match?.(pathname))?.prepare?.();
+		entryOf(pathname)?.prepare?.();
 		const settle = () => {
 			if (!signal.aborted) setPending(false);
 		};
@@ -278,21 +279,37 @@ export function createUrlRouter(): UrlRouter {
 		layers.settle();
 	}
 
+	const entryOf = (pathname: string) =>
+		entries.find(({ match }) => match?.(pathname));
+
+	/** The address that the link under the pointer leads to, if that is one of our pages. */
+	function linkUnder(event: Event): string | undefined {
+		const link = event
+			.composedPath()
+			.find((node) => node instanceof HTMLAnchorElement);
+		if (!link?.hasAttribute("href") || link.hasAttribute("download"))
+			return undefined;
+		if (link.target && link.target !== "_self") return undefined;
+		if (link.origin !== location.origin || link.hash) return undefined;
+		const pathname = withoutBase(link.pathname);
+		return entryOf(pathname) && pathname + link.search;
+	}
+
 	/** Plain links to our pages, such as those in translated texts, need no page load. */
 	function onClick(event: MouseEvent): void {
 		const { ctrlKey, metaKey, shiftKey, altKey } = event;
 		if (event.defaultPrevented || event.button !== 0) return;
 		if (ctrlKey || metaKey || shiftKey || altKey) return;
-		const link = event
-			.composedPath()
-			.find((node) => node instanceof HTMLAnchorElement);
-		if (!link?.hasAttribute("href") || link.hasAttribute("download")) return;
-		if (link.target && link.target !== "_self") return;
-		if (link.origin !== location.origin || link.hash) return;
-		const pathname = withoutBase(link.pathname);
-		if (!entries.some(({ match }) => match?.(pathname))) return;
+		const address = linkUnder(event);
+		if (!address) return;
 		event.preventDefault();
-		go(pathname + link.search);
+		go(address);
+	}
+
+	/** Somebody is about to press a link: its page can begin to load. */
+	function onPointer(event: Event): void {
+		const [pathname = ""] = split(linkUnder(event) ?? "");
+		if (pathname) entryOf(pathname)?.prepare?.();
 	}
 
 	const router: UrlRouter = Object.assign((address: string) => go(address), {
@@ -348,6 +365,7 @@ export function createUrlRouter(): UrlRouter {
 			options = given;
 			addEventListener("popstate", onPopState);
 			document.addEventListener("click", onClick);
+			document.addEventListener("pointerover", onPointer, { passive: true });
 			dispatch(present(), false, true);
 			layers.start();
 		},
@@ -357,6 +375,7 @@ export function createUrlRouter(): UrlRouter {
 			layers.stop();
 			removeEventListener("popstate", onPopState);
 			document.removeEventListener("click", onClick);
+			document.removeEventListener("pointerover", onPointer);
 		},
 	});
 	return router;
