@@ -11,6 +11,7 @@ const WIDTHS = [1440, 820, 390];
 const forGuests = {
 	front: "/front",
 	about: "/about",
+	"team-builder": "/enter/1001",
 	"log-in": "/auth/login",
 	registration: "/auth/register_account",
 	"forgotten-password": "/forgot",
