@@ -167,6 +167,7 @@ export default (
 		{
 			key: group[0],
 			class: {
+				entered: teamsIn(list, tournament).length > 0,
 				many: group.length > MANY,
 				pinned: tournament.isPinned,
 				selected: list.isSelected(group),
