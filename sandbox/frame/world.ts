@@ -192,7 +192,8 @@ export class World {
 			} else if (Array.isArray(value)) {
 				shown[key] = value.map((row) => show(row, this, asker));
 			} else {
-				shown[key] = show(value, this, asker);
+				// Texts have namespaces of the same names.
+				shown[key] = "id" in value ? show(value as Entry, this, asker) : value;
 			}
 		}
 		return shown;
