@@ -6,14 +6,19 @@ import { players } from "./screen/players";
 import css from "./style.css?inline";
 import type { TeamCreation } from "./team-creation";
 
-const failure = (builder: TeamCreation) =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		$("p", {}, [builder.t(`@${failureKey(builder.failure)}`)]),
+/** Why the builder could not start. A guest who wants to change an entry has only to log in. */
+function failure(builder: TeamCreation) {
+	const { t } = builder;
+	const key = failureKey(builder.failure);
+	const isGuest = key === "user.not_logged_in";
+	return $("div", { class: isGuest ? "empty" : "failure", role: "alert" }, [
+		$("kv-icon", { name: isGuest ? "ui--lock" : "ui--warning" }),
+		$("p", {}, [t(`@${key}`, {}, t("@failure.unknown"))]),
 		$("kv-button", { primary: true, "(click)": () => builder.init() }, [
-			builder.t("@failure.again"),
+			t(isGuest ? "@header.log_in" : "@failure.again"),
 		]),
 	]);
+}
 
 export default (builder: TeamCreation) => {
 	const style = $("style", {}, [css]);
