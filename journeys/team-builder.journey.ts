@@ -73,6 +73,11 @@ test("a guest builds a team, logs in on the way, and pays once", async ({
 	await pick(page, 101);
 	await expectState(page, { f: [101] });
 	await pick(page, 102, 103, 104, 105);
+	await page.goBack();
+	await expectState(page, { f: [101, 102, 103, 104] });
+	await expect(card(page, "Koster")).toHaveCount(0);
+	await page.goForward();
+	await expect(card(page, "Koster")).toHaveCount(1);
 	await page
 		.getByRole("combobox", { name: "Captain" })
 		.selectOption({ label: "Luca Rossi (FWD)" });
