@@ -2,7 +2,11 @@ import { expect, test } from "./support/journey";
 import { hear } from "./support/tabs";
 import { goTo } from "./support/widgets";
 
-test("short addresses lead to their pages", async ({ page }) => {
+test("short addresses lead to their pages", async ({ page, expectFailure }) => {
+	// The pages look for what these addresses only make up.
+	expectFailure("tournament.not_found");
+	expectFailure("user.not_logged_in");
+	expectFailure("GET /game/tournaments/7 404");
 	const aliases = {
 		"/login": "/auth/login",
 		"/register": "/auth/register_account",

@@ -46,7 +46,14 @@ async function placeFilter(sport: SportName = "football") {
 test("searches for a name once the typing rests, unless all is cleared first", async () => {
 	const { bar, find, heard } = await placeFilter();
 	const field = find<HTMLInputElement>("input");
-	await userEvent.type(field, "max{Enter}");
+	/** Without a rest, which a busy machine might take between the keys. */
+	const type = (letters: string) => {
+		for (const letter of letters) {
+			field.value += letter;
+			field.dispatchEvent(new InputEvent("input", { bubbles: true }));
+		}
+	};
+	type("max");
 	await vi.waitFor(() => expect(heard).toHaveLength(1));
 	expect(heard).toEqual([
 		{
@@ -58,7 +65,7 @@ test("searches for a name once the typing rests, unless all is cleared first", a
 			dreamTeam: false,
 		},
 	]);
-	await userEvent.type(field, "i");
+	type("i");
 	bar.reset();
 	expect(field.value).toBe("");
 	await new Promise((resolve) => setTimeout(resolve, 150));
