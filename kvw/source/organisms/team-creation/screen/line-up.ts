@@ -66,7 +66,10 @@ function transfers(
 function heading(builder: TeamCreation): Child {
 	const { gameweek, t, tournament } = builder;
 	if (!gameweek || !tournament) return undefined;
-	return $("div", { class: "heading" }, [
+	// On a phone nothing else stands there.
+	const isBare =
+		!tournament.captains && !Number.isFinite(gameweek.freeTransfers);
+	return $("div", { class: { heading: true, bare: isBare } }, [
 		builder.sport !== "cycling_vm" && transfers(builder, gameweek, tournament),
 		figure("budget", t("remaning_budget"), budget(builder, true)),
 		figure("players", t("select_players"), count(builder)),
