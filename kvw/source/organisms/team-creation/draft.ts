@@ -4,7 +4,7 @@ import { FantasyPlayerCollection } from "../../models/fantasy-player-collection"
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import type { Tournament } from "../../models/tournament";
-import uuid from "../../services/uuid";
+import { entryId } from "./entry-id";
 
 /** An entered player as he stood before the changes. */
 export type OriginalPlayer = Pick<
@@ -29,7 +29,8 @@ export interface Draft {
 export function newDraft(tournament: Tournament): Draft {
 	const { budget, captains, editableGameweek, gameType } = tournament;
 	const { goalkeeperSubstitutes, maxPlayersPerTeam, substitutes } = tournament;
-	const team = FantasyTeam.create({ uuid: uuid(), tournament, funds: budget });
+	const uuid = entryId(tournament);
+	const team = FantasyTeam.create({ uuid, tournament, funds: budget });
 	const lineUp = FantasyPlayerCollection.create({
 		gameType,
 		substitutes,

@@ -189,6 +189,30 @@ test("what is declined or refused can be tried again, as the same entry", async 
 	expect(uuids).toHaveLength(3);
 });
 
+test("an entry that was on its way when the page was loaded afresh is sent as the same", async () => {
+	const answer = tournamentAnswer({ captains: 0, freeroll: true });
+	const start = async () => {
+		const builder = await build(answer);
+		list(builder);
+		pick(builder, 101, 102, 103, 104, 105);
+		return builder;
+	};
+	const saved = answers["/fantasy_teams"] ?? Object;
+	answers["/fantasy_teams"] = () => new Promise(() => {});
+	const left = await start();
+	const { uuid } = left.team ?? {};
+	left.submit();
+	await vi.waitUntil(() => writes().length);
+	left.remove();
+
+	answers["/fantasy_teams"] = saved;
+	const again = await start();
+	expect(again.team?.uuid).toBe(uuid);
+	await again.submit();
+	again.remove();
+	expect((await start()).team?.uuid).not.toBe(uuid);
+});
+
 test("after a log-in the question knows the user, and the line-up stays", async () => {
 	signIn();
 	const builder = await ready({ userId: 1, copies: 2 }, "prevent-submit");

@@ -10,6 +10,7 @@ import { currency } from "../../services/money";
 import { notifyFailure } from "../../services/notify";
 import saveTeam from "../../services/save-team";
 import "../../molecules/confirm-transfers/confirm-transfers";
+import { sendEntry } from "./entry-id";
 import type { TeamCreation } from "./team-creation";
 
 /** Asks whether the entry may be paid: with a ticket, if there is one that fits. */
@@ -83,7 +84,9 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 	if (!builder.isConnected) throw new Error("closed");
 	await confirm(builder);
 	builder.saveOpts.round = gameweek.gameweek;
-	const saving = saveTeam(team, fantasyPlayerCollection, builder.saveOpts);
+	const save = () => saveTeam(team, fantasyPlayerCollection, builder.saveOpts);
+	const id = team.id < 0 && team.uuid;
+	const saving = tournament && id ? sendEntry(tournament, id, save) : save();
 	builder.render();
 	return saving;
 }
