@@ -70,7 +70,9 @@ interface Place {
  *
  * What it knows stands in `state.ts`, what changes the line-up in `line-up.ts`, the records that it
  * works on in `draft.ts`, filter and tabs in `pick-list.ts`, and the way from the button to the saved
- * entry in `submit.ts`. Here it starts, follows the user and answers the screen.
+ * entry in `submit.ts`. Here it starts, follows the user and answers the screen, which `screen/` draws.
+ *
+ * Custom property: `--team-creation-player-list-z-index` of the list that lies over a phone's page.
  *
  * @attr {String} context "new", or "edit" for a stored entry
  * @attr {Tournament} tournament
@@ -97,6 +99,10 @@ interface Place {
  * @fires tournament:loaded
  * @fires teamtokenChange when a token has built the line-up
  * @fires change:openAccordion {openAccordion}
+ * @slot below-field
+ * @slot fixtures-top above the matches
+ * @slot rules in place of the tournament's rules
+ * @slot at the end of the last column
  */
 @Component("kv")
 @Template(template)
