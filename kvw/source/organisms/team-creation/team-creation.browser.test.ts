@@ -107,7 +107,7 @@ test("of overlapping starts the latest counts, and nothing of the others stays",
 	await frames(4);
 	expect(builder.tournament?.id).toBe(quick.tournament.id);
 	// The address still says who was picked.
-	expect(builder.currentPlayers).toBe(1);
+	await vi.waitFor(() => expect(builder.currentPlayers).toBe(1));
 	expect(drafts()).toHaveLength(4);
 
 	builder.remove();
