@@ -163,6 +163,17 @@ test("a social network signs people in, but only those who asked for it", async 
 	await page.getByRole("button", { name: "Choose a user name" }).click();
 	await expectUser(page, "newcomer");
 
+	// Where the browser opens no second window, the network comes and goes in this one.
+	await page.evaluate(() => localStorage.clear());
+	await page.goto("/auth/login");
+	await page.evaluate(() => {
+		window.open = () => null;
+	});
+	await page.getByRole("button", { name: "Continue with Google" }).click();
+	await page.getByRole("link", { name: /Anna/ }).click();
+	await expectUser(page, "anna");
+	await expect(page).toHaveURL(/\/tournaments/);
+
 	// Somebody else's link must not sign anybody in, not even beside an open form.
 	const token = await page.evaluate(() => localStorage.getItem("kvToken"));
 	await page.evaluate(() => localStorage.clear());

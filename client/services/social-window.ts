@@ -1,24 +1,33 @@
 import { tabStore } from "../../kvw/source/services/storage";
 
-/** When this tab has opened a network's window. */
+/** When this tab has sent its visitor to a network, and from which page. */
 const OPENED = "social:opened";
 
 /** A sign-in at a social network ends no later than this. */
 const PATIENCE = 15 * 60_000;
 
-/** Opens the window in which a social network signs the visitor in; "/auth/go" ends it. */
+/**
+ * Lets a social network sign the visitor in, in a window of its own or, where the browser opens none,
+ * in this one; "/auth/go" ends it.
+ */
 export function social({ network }: { network: string }): void {
 	if (network !== "facebook" && network !== "google") return;
-	const { origin } = location;
+	const { href, origin } = location;
 	const site = origin.includes("ravell") ? `${origin}/games` : origin;
-	window.open(`${site}/social/${network}?success=${site}/auth/go`);
-	// Only now: a new window begins with a copy of what the tab keeps.
-	tabStore.setItem(OPENED, String(Date.now()));
+	const address = `${site}/social/${network}?success=${site}/auth/go`;
+	// A new window begins with a copy of what the tab keeps, and has asked for nothing itself.
+	tabStore.removeItem(OPENED);
+	const opened = window.open(address);
+	tabStore.setItem(OPENED, `${Date.now()} ${href}`);
+	if (!opened) location.assign(address);
 }
 
-/** Whether this tab has itself sent the visitor to a network, before a reload perhaps. True only once. */
-export function endsHere(): boolean {
-	const openedAt = Number(tabStore.getItem(OPENED));
+/**
+ * The page from which this tab has itself sent the visitor to a network, before a reload perhaps.
+ * Gives it only once.
+ */
+export function startedAt(): string | undefined {
+	const [time, page] = (tabStore.getItem(OPENED) ?? "").split(" ");
 	tabStore.removeItem(OPENED);
-	return Date.now() - openedAt < PATIENCE;
+	return Date.now() - Number(time) < PATIENCE ? page : undefined;
 }

@@ -1,18 +1,33 @@
 import { parse } from "qs";
 import crossTab from "../../../kvw/source/services/cross-tab";
-import { endsHere } from "../../services/social-window";
-import type { Handler } from "../../services/url-router";
+import { startedAt } from "../../services/social-window";
+import urlRouter, { type Handler } from "../../services/url-router";
 
 const CHANNEL = "social:callback";
 
+async function finish(outcome: object): Promise<void> {
+	const service = await import("../../services/social.service");
+	await service.finish(outcome);
+}
+
 /**
- * Ends a social sign-in, whose second window arrives at "/auth/go": hands what the auth server
- * answered to the tab that began it, and closes the window.
+ * Ends a social sign-in, which arrives at "/auth/go". A second window hands what the auth server
+ * answered to the tab that began it, and closes. Some browsers have only one: there it is the same
+ * tab, which goes back to its page.
  */
 const socialCallback: Handler = ({ querystring }) => {
 	// A login token must not stay in the address.
 	history.replaceState(null, "", location.pathname);
 	const { token, confirmationToken, email } = parse(querystring);
+	const start = startedAt();
+	if (start) {
+		// The present address comes to its end first.
+		queueMicrotask(() => {
+			urlRouter.replace(start);
+			finish({ token, confirmationToken });
+		});
+		return;
+	}
 	crossTab(CHANNEL, {
 		token,
 		confirmationToken,
@@ -24,9 +39,7 @@ const socialCallback: Handler = ({ querystring }) => {
 
 // Anybody can lead a visitor to an address that carries a token, which must not sign the visitor in.
 crossTab(CHANNEL, async (outcome: object) => {
-	if (!endsHere()) return;
-	const { finish } = await import("../../services/social.service");
-	await finish(outcome);
+	if (startedAt()) await finish(outcome);
 });
 
 export default socialCallback;
