@@ -67,11 +67,14 @@ test.each([
 	// entries, the server's sum, what screens show
 	[0, 0, 20],
 	[0, 500, 500],
+	[1, 10, 20],
+	[1, 500, 500],
 	[3, 30, 30],
 	[3, 0, 0],
 	[3, undefined, 30],
 ])("%s entries and a counted pool of %s: %s", (entries, counted, shown) => {
 	const tournament = Tournament.create({
+		status: "waiting",
 		buyIn: 10,
 		fantasyTeamsCount: entries,
 		...(counted !== undefined && { prizePoolAmount: counted }),

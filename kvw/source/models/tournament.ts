@@ -280,11 +280,15 @@ export class Tournament extends Resource {
 	}
 
 	/**
-	 * What there is to win, as every screen shows it: the sum that the server has counted, and before the
-	 * first entry what two would make.
+	 * What there is to win, as every screen shows it: the sum that the server has counted. Before the
+	 * second entry it is what two would make, so that it doesn't fall when the first one comes.
 	 */
 	get prizePool(): number {
-		const { fantasyTeamsCount, prizePoolAmount: counted } = this;
+		const { fantasyTeamsCount = 0, prizePoolAmount: counted } = this;
+		if (fantasyTeamsCount === 1 && this.status === "waiting") {
+			const { pool } = this.prizeForecast({ fantasyTeamsCount: 2 });
+			return Math.max(counted || 0, pool);
+		}
 		const isCounted = fantasyTeamsCount ? counted !== undefined : counted > 0;
 		return isCounted ? counted : this.prizePoolDynamic;
 	}
