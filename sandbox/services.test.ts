@@ -102,7 +102,8 @@ test("entries that break a rule are refused, and cost nothing", async () => {
 		(await enter(token, tournament, team)).body.message;
 
 	expect(await refused("-", picks)).toBe("user.not_logged_in");
-	expect(await refused(await signIn("ada"), picks)).toBe("user.not_allowed");
+	// Administrators may do all that users may.
+	expect((await enter(await signIn("ada"), tournament, picks)).status).toBe(200);
 	expect(await refused(await signIn("oscar"), picks)).toBe(
 		"bet.user.cant_afford",
 	);

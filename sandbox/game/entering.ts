@@ -221,7 +221,6 @@ function lineUp(
 /** A new entry. */
 export function enter(call: Call): object {
 	const user = call.signedIn();
-	if (call.is("admin", "affiliate")) refuse("user.not_allowed", {}, 403);
 	const { world } = call;
 	const sent = call.body as Sent;
 	const { tournamentId, token, uuid, name } = sent.fantasyTeam ?? {};
