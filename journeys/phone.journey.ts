@@ -10,7 +10,7 @@ const openMenu = (page: Page) =>
 const menu = (page: Page) => page.locator("kv-app-header nav");
 const tabs = (page: Page) => page.locator("kv-app-footer a");
 
-test("notifications", async ({ page, control, signIn }) => {
+test("notifications", async ({ page, control, expectFailure, signIn }) => {
 	await signIn("anna@example.com");
 	await page.goto("/phone.html#!/about");
 	await openMenu(page);
@@ -44,8 +44,23 @@ test("notifications", async ({ page, control, signIn }) => {
 		await control.requests("PUT", "/game/notifications/read"),
 	).toHaveLength(1);
 
+	// What is written while the connection is away is asked for afterwards.
+	expectFailure(/WebSocket/);
+	await control.cutSocket(1000);
+	await control.send("POST", "notifications", {
+		email: "anna@example.com",
+		kind: "custom",
+		details: { title: "Unheard" },
+	});
+	await expect(rows.filter({ hasText: "Unheard" })).toBeVisible({
+		timeout: 15_000,
+	});
+	await openMenu(page);
+	await expect(entry).toHaveText(/^Notifications\s*4$/);
+	await openMenu(page);
+
 	await page.getByRole("button", { name: "Show more" }).tap();
-	await expect(rows).toHaveCount(14);
+	await expect(rows).toHaveCount(15);
 	await expect(page.getByRole("button", { name: "Show more" })).toHaveCount(0);
 
 	await page.getByRole("button", { name: "Back" }).tap();

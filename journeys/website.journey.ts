@@ -83,4 +83,13 @@ test("the header follows a log-in at once, and its panel shows the notifications
 	// A click beside the panel closes it.
 	await page.getByRole("heading", { name: "Sport is better" }).click();
 	await expect(notification).toBeHidden();
+
+	// So does the keyboard when it goes on to the page, part of which lies beyond the window's edge.
+	const avatar = header(page).locator(".avatar");
+	await avatar.click();
+	await page.keyboard.press("Tab");
+	await expect(notification).toBeVisible();
+	await avatar.focus();
+	await page.keyboard.press("Shift+Tab");
+	await expect(notification).toBeHidden();
 });

@@ -77,6 +77,7 @@ export class AppHeader extends ComponentElement {
 				this.render();
 			})
 			.listen(emitter, "button:clicked", close)
+			.listen(emitter, "socket:return", () => this.reload({ $reload: true }))
 			.listen(document, "click", close)
 			.listen(window, "keydown", ({ defaultPrevented, key }: KeyboardEvent) => {
 				if (key === "Escape" && !defaultPrevented) close();

@@ -116,6 +116,9 @@ export class Header extends ComponentElement {
 		const viewPort = document.querySelector(".kv-view-port-wrapper");
 		if (viewPort) this.listen(viewPort, "click", () => this.closePanels());
 		this.listen(window, "keydown", (event: KeyboardEvent) => this.#onKey(event))
+			.listen(window, "keyup", ({ key }: KeyboardEvent) => {
+				if (key === "Tab") this.#onTab();
+			})
 			.listen(window, "resize", () => this.#makeRoom())
 			.whileAttached(screen.observe(() => this.#onResize()));
 	}
@@ -129,6 +132,7 @@ export class Header extends ComponentElement {
 			.listen(emitter, "navigation:disable", () => this.#disable(true))
 			.listen(emitter, "navigation:enable", () => this.#disable(false))
 			.listen(emitter, "financial:deposit", () => this.deposit())
+			.listen(emitter, "socket:return", () => this.reload({ $reload: true }))
 			.listen(emitter, "success:transaction-request", (result?: Payment) => {
 				const request = result?.transactionRequest;
 				if (request?.flow !== "api") return;
@@ -251,6 +255,15 @@ export class Header extends ComponentElement {
 		this.closePanels();
 		if (hadFocus)
 			this.shadowRoot?.querySelector<HTMLElement>(".avatar")?.focus();
+	}
+
+	/** Part of the page lies beyond the window's edge while the panel is open. */
+	#onTab() {
+		const isBeside = !this.shadowRoot?.querySelector(
+			"aside:focus-within, .avatar:focus",
+		);
+		if (this.accountOpen && isBeside && !this.closest("[inert]"))
+			this.toggleAccount();
 	}
 
 	/** On a phone nothing of the page can be read beside the panel in which the language was chosen. */

@@ -125,6 +125,8 @@ export class LiveSocket {
 		this.#missingSince = undefined;
 		if (gap > RELOAD_ABOVE) emitter.emit("socket:reload", { timeout: true });
 		else this.#socket.emit("live:replay", { at: serverNow() - gap });
+		// Only what was said in rooms is said again: money and notifications have to be asked for.
+		emitter.emit("socket:return");
 	}
 
 	#receive(name: string, data: unknown): void {

@@ -10,6 +10,7 @@ import {
 import { Notification } from "../../models/notification";
 import { calendar } from "../../services/calendar";
 import dates from "../../services/dates";
+import emitter from "../../services/emitter";
 import { notifyFailure } from "../../services/notify";
 import { ordinal } from "../../services/ordinal";
 import { briefly } from "../../services/patience";
@@ -46,6 +47,7 @@ export class Notifications extends ComponentElement {
 
 	override attached() {
 		this.listen(webSocket, "notifications:item", (news) => this.takeItem(news));
+		this.listen(emitter, "socket:return", () => this.reload());
 		this.reload();
 		countUnread().catch(console.warn);
 	}
