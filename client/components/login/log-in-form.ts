@@ -78,7 +78,15 @@ export default (login: Login) => {
 						login.otp = event.value;
 					},
 				}),
-				$("span", {}, [t("two_factor")]),
+				$(
+					"span",
+					{
+						"(click)": () => {
+							login.otp = otp ? 0 : 1;
+						},
+					},
+					[t("two_factor")],
+				),
 				$("kv-form-control", {
 					class: { "login-unused": !otp },
 					type: "text",

@@ -187,6 +187,24 @@ test("a registration goes without the blanks of pasted texts, and ends the campa
 	expect(JSON.stringify(localStorage)).not.toContain(password);
 });
 
+test.each([
+	["just now", 0, "email-confirm"],
+	["by somebody else, long ago", 60_000, "register_account"],
+])(
+	"a registration refused because of an account made %s",
+	async (_when, age, state) => {
+		const login = await place<Login>(registration);
+		login.acceptTerms = true;
+		login.acceptTerritory = true;
+		const account = { email: `age${age}@example.org`, username: "anna" };
+		const createdAt = new Date(Date.now() - age).toISOString();
+		post.mockRejectedValue({ error: "user.emailInUse" });
+		get.mockResolvedValue({ user: { ...account, createdAt } });
+		await login.register({ ...account, password: "Passw0rd" });
+		expect(login.state).toBe(state);
+	},
+);
+
 test("a user name is looked up, and an answer about an earlier one counts no more", async () => {
 	const login = await place<Login>(
 		`<kv-login state="set-username"></kv-login>`,

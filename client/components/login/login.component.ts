@@ -22,6 +22,7 @@ import { endCampaign } from "../../services/campaign";
 import { awaitConfirmation } from "../../services/confirmation.service";
 import type { Network } from "../../services/native-sign-in";
 import { refusalKey, refusalText } from "../../services/refusal";
+import { register } from "../../services/registration";
 import { getSecureStorageValue } from "../../services/secure-storage";
 import {
 	chooseUsername,
@@ -170,7 +171,9 @@ export class Login extends ComponentElement {
 
 	async login(email = "", password = "", otp = ""): Promise<void> {
 		if (!(email && password) && !otp) return;
-		const fields = { email: email.trim(), password, otp: otp || undefined };
+		// Authenticator apps show the code in two groups.
+		const code = otp.replace(/\s/g, "") || undefined;
+		const fields = { email: email.trim(), password, otp: code };
 		const user = await this.#ask(
 			() => auth.login("local", fields),
 			(failure) => this.#refuseLogin(failure),
@@ -267,7 +270,7 @@ export class Login extends ComponentElement {
 		const clean = rules.validateAccount(user);
 		const account = { ...user, ...(typeof clean === "object" && clean) };
 		const isRegistered = await this.#ask(
-			() => accounts.register(account).then(() => true),
+			() => register(account).then(() => true),
 			(failure) => {
 				this.error = refusalKey(failure, "error.");
 				this.#complain();
