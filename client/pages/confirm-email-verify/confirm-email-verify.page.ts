@@ -12,7 +12,7 @@ import {
 	Translation,
 } from "../../../kvw/source/services/translation";
 import Page from "../../page";
-import { current, startAfresh } from "../../services/auth.service";
+import { current, logout, startAfresh } from "../../services/auth.service";
 import {
 	type ConfirmedUser,
 	confirm,
@@ -97,6 +97,12 @@ export class ConfirmEmailVerify extends ComponentElement {
 				await this.#showConfirmed(email, isPresent);
 			else if (isPresent()) this.#show(status);
 		}
+	}
+
+	/** Leads to the log-in, which somebody else who is signed in would never see. */
+	logIn() {
+		if (current()) logout("/auth/login");
+		else config.navigate("/auth/login");
 	}
 
 	async #showConfirmed(email: string, isPresent: () => boolean) {

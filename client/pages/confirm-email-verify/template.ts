@@ -57,11 +57,9 @@ function alreadyConfirmed(page: ConfirmEmailVerify) {
 		boldLine(t("already_confirmed.line3")),
 		line(t("already_confirmed.line4")),
 		$("div", { class: "actions" }, [
-			$(
-				"kv-button",
-				{ accent: true, "(click)": () => config.navigate("/auth/login") },
-				[t("already_confirmed.login")],
-			),
+			$("kv-button", { accent: true, "(click)": () => page.logIn() }, [
+				t("already_confirmed.login"),
+			]),
 		]),
 	];
 }
