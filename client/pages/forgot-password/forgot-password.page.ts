@@ -25,6 +25,9 @@ export class ForgotPasswordPage extends ComponentElement {
 	handler: { sent: boolean; error: string } = { sent: false, error: "" };
 	submitDisabled = false;
 
+	/** Why the last mail was not sent. */
+	#complaint?: HTMLElement;
+
 	override attached() {
 		this.classList.add("full-width");
 	}
@@ -36,6 +39,7 @@ export class ForgotPasswordPage extends ComponentElement {
 
 	async sendToken(): Promise<void> {
 		if (this.submitDisabled) return;
+		this.#complaint?.remove();
 		const checked = rules.validateEmail(this.user);
 		this.handler.error = typeof checked === "string" ? checked : "";
 		this.render();
@@ -48,7 +52,7 @@ export class ForgotPasswordPage extends ComponentElement {
 			this.handler.sent = true;
 		} catch (failure) {
 			const text = refusalText(this.t, refusalKey(failure));
-			notify(text, { level: "danger", timeout: 5000 });
+			this.#complaint = notify(text, { level: "danger", timeout: 5000 });
 		}
 		this.submitDisabled = false;
 		this.render();
