@@ -18,6 +18,10 @@ import relativeTime from "dayjs/plugin/relativeTime.js";
 
 dates.extend(localizedFormat);
 dates.extend(relativeTime);
+// Records keep their times, which would stay in the language of the moment in which they were read.
+dates.extend((_options, { prototype }) => {
+	Object.assign(prototype, { $locale: () => dates.Ls[dates.locale()] });
+});
 
 swedish.relativeTime.future = "i %s";
 
