@@ -1,5 +1,6 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
+import { noticeOf } from "../../molecules/tournament-status/notice";
 import screen from "../../services/screen";
 import { serverNow } from "../../services/server-time";
 import { hasTicket, teamsIn } from "./entry";
@@ -93,8 +94,11 @@ const figure = (list: TournamentList, name: string, value: Child): VNode =>
 
 function start({ startTime, status }: Tournament) {
 	if (!startTime) return null;
+	const now = serverNow();
 	const isSoon =
-		status === "waiting" && startTime.diff(serverNow(), "hour") < DAY;
+		status === "waiting" &&
+		startTime.isAfter(now) &&
+		startTime.diff(now, "hour") < DAY;
 	return isSoon
 		? $("kv-count-down", { minimal: true, time: startTime.valueOf() })
 		: $("time", { datetime: startTime.toISOString() }, [
@@ -138,6 +142,7 @@ function entry(list: TournamentList, tournament: Tournament): VNode {
 	const { entriesPerUser, isDummy, status } = tournament;
 	const canEnter = list.canParticipate(tournament);
 	const isLate = status === "in_progress" && canEnter;
+	const notice = noticeOf(tournament);
 	const own = teamsIn(list, tournament).length;
 	const limit = Number.isFinite(entriesPerUser) ? entriesPerUser : "∞";
 	return $("kv-col", { class: "entry hide-label" }, [
@@ -146,10 +151,12 @@ function entry(list: TournamentList, tournament: Tournament): VNode {
 				own > 0 && $("span", { class: "own" }, [`${own}/${limit}`]),
 				entryButton(list, tournament, canEnter),
 			]),
-		isLate
+		notice || isLate
 			? $("div", { class: "start" }, [
 					start(tournament),
-					$("span", { class: "late" }, [list.t("late_join")]),
+					$("span", { class: notice ? "notice" : "late" }, [
+						list.t(notice ?? "late_join"),
+					]),
 				])
 			: start(tournament),
 	]);

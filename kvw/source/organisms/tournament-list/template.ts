@@ -45,6 +45,14 @@ const nothing = (list: TournamentList) =>
 	$("div", { class: "empty" }, [
 		$("kv-icon", { name: "ui--sad_face" }),
 		list.t("no_tournaments"),
+		// The league may be one of another sport.
+		list.season &&
+			list.season.id > 0 &&
+			$(
+				"kv-button",
+				{ bordered: true, "(click)": () => list.showAllLeagues() },
+				[list.t("@seasons_pane.league_all")],
+			),
 	]);
 
 const failure = (list: TournamentList) =>

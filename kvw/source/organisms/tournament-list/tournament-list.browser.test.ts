@@ -1,13 +1,14 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import currency from "../../../../sandbox/texts/en/currency.json";
 import tournament_filter from "../../../../sandbox/texts/en/tournament_filter.json";
+import tournament_statuses from "../../../../sandbox/texts/en/tournament_statuses.json";
 import tournaments from "../../../../sandbox/texts/en/tournaments.json";
 import { server } from "../../lib/model/testing";
 import "../../../../client/navigation";
 import { frames, place, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
-import type { Tournament } from "../../models/tournament";
+import { Tournament } from "../../models/tournament";
 import emitter from "../../services/emitter";
 import type { TournamentList } from "./tournament-list";
 import "./tournament-list";
@@ -17,7 +18,12 @@ let answer: (address: URL) => object | Promise<object>;
 const asked: URL[] = [];
 
 beforeAll(() => {
-	const table = { currency, tournament_filter, tournaments };
+	const table = {
+		currency,
+		tournament_filter,
+		tournament_statuses,
+		tournaments,
+	};
 	server.reply = () => table;
 	return useTexts(table);
 });
@@ -116,6 +122,39 @@ test("a row offers no entry from the moment when registration closes", async () 
 		() => expect(texts(list, ".participate")).toEqual(["View"]),
 		{ timeout: 3000 },
 	);
+});
+
+test("a row follows its tournament: it fills up, it is called off", async () => {
+	const one = tournament({ maxFantasyTeams: 4, fantasyTeamsCount: 3 });
+	const { id } = one;
+	answer = () => grouped([one]);
+	const list = await placeList();
+	expect(texts(list, ".teams")).toContain("3/4");
+	Tournament.resolve({ tournaments: [{ id, fantasyTeamsCount: 4 }] });
+	await frames(2);
+	expect(texts(list, ".teams")).toContain("4/4");
+	expect(texts(list, ".participate")).toEqual(["View"]);
+	Tournament.resolve({ tournaments: [{ id, status: "cancelled" }] });
+	await frames(2);
+	expect(texts(list, ".notice")).toEqual(["Called off"]);
+});
+
+test("an empty list of one league leads to all leagues, a failed one keeps nothing chosen", async () => {
+	answer = () => grouped();
+	const list = await placeList();
+	const heard = vi.fn();
+	list.addEventListener("seasonChanged", heard);
+	const one = tournament();
+	answer = () => grouped([one]);
+	all(list, ".empty kv-button")[0]?.click();
+	await vi.waitFor(() => expect(list.selectedItem).toBe(one));
+	expect(heard.mock.lastCall?.[0].season.id).toBe(-1);
+
+	answer = () => Promise.reject(new TypeError("no connection"));
+	const report = vi.spyOn(console, "error").mockImplementation(() => {});
+	list.sport = "golf";
+	await vi.waitFor(() => expect(list.selectedItem).toBeUndefined());
+	report.mockRestore();
 });
 
 test("an entry button leads to where the category's games are played", async () => {

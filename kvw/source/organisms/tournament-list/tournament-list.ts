@@ -6,11 +6,13 @@ import {
 	Template,
 } from "../../lib/component";
 import { idle } from "../../lib/idle";
+import { onRecordsChanged } from "../../lib/model/changes";
 import type { VNode } from "../../lib/template";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { Season } from "../../models/season";
 import type { Tournament, TournamentStatus } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
+import { allLeagues } from "../../services/all-leagues";
 import { followLoad, type LoadState, loadAfresh } from "../../services/lists";
 import screen from "../../services/screen";
 import { serverNow } from "../../services/server-time";
@@ -68,6 +70,7 @@ const STEP = 3;
  * @fires select:tournament {tournament, tournaments} also for the first row of each page
  * @fires preview:tournament {tournament} on tablets and phones
  * @fires filtersChanged {statuses, selectStatus} or {showFull}
+ * @fires seasonChanged {season} an empty list led to all leagues
  */
 @Component("kv")
 @Template(template)
@@ -138,6 +141,7 @@ export class TournamentList
 		this.perPage = this.horizontalMode ? 15 : 30;
 		this.whileAttached(screen.observe(() => this.render()));
 		this.whileAttached(() => clearTimeout(this.#nextClosing));
+		this.whileAttached(onRecordsChanged((records) => this.#follow(records)));
 		loadAfresh(this, () => this.load({ $reload: true }));
 	}
 
@@ -172,6 +176,8 @@ export class TournamentList
 			...choose(page.official, isSamePage ? this : undefined),
 		}));
 		followLoad(this, offers);
+		// What was chosen in another list is not what this one is about.
+		this.latest("failure", offers).catch(() => this.selectTournament());
 		if (await this.latest("page", this.update(offers))) this.#show(isSamePage);
 	}
 
@@ -198,6 +204,13 @@ export class TournamentList
 		});
 	}
 
+	/** A table fills up, a game is called off: its row says so. */
+	#follow(records: ReadonlySet<object>) {
+		if (!this.official?.flat().some((one) => records.has(one))) return;
+		this.render();
+		this.#awaitClosing();
+	}
+
 	/** When a registration closes, its row no longer offers the entry. */
 	#awaitClosing() {
 		clearTimeout(this.#nextClosing);
@@ -210,7 +223,8 @@ export class TournamentList
 		this.#nextClosing = setTimeout(() => {
 			this.render();
 			this.#awaitClosing();
-		}, next);
+			// At the very moment of the start the registration is still open.
+		}, next + 1);
 	}
 
 	// --- choosing ----------------------------------------------------------------------------
@@ -249,6 +263,11 @@ export class TournamentList
 			selectStatus: chosen,
 		});
 		this.load();
+	}
+
+	showAllLeagues() {
+		this.season = allLeagues;
+		this.emit("seasonChanged", { season: allLeagues });
 	}
 
 	toggleShowFull() {

@@ -115,6 +115,9 @@ const list = (lobby: Tournaments) =>
 			"(preview:tournament)": ({ tournament, tournaments }) =>
 				lobby.preview(tournament, tournaments),
 			"(filtersChanged)": (event) => lobby.filter(event),
+			"(seasonChanged)": ({ season }) => {
+				lobby.season = season;
+			},
 		}),
 	]);
 
@@ -177,7 +180,7 @@ export default (lobby: Tournaments) => [
 		$("kv-tabs", { class: { uncounted: !lobby.tournamentTabs } }, [
 			$(
 				"i-scroll",
-				{ direction: "horizontal", native: screen.isDevice },
+				{ direction: "horizontal" },
 				lobby.tabChoices.map((key) => tab(lobby, key)),
 			),
 		]),

@@ -208,3 +208,20 @@ test("without counts the lobby still shows its games", async () => {
 	);
 	report.mockRestore();
 });
+
+test("counts that failed to load are asked for again", async () => {
+	const report = vi.spyOn(console, "error").mockImplementation(() => {});
+	vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+	loadUser.mockResolvedValue({} as Answer);
+	loadTournaments.mockRejectedValue(new TypeError("no connection"));
+	const lobby = await place<Tournaments>("<kv-tournaments></kv-tournaments>");
+	await frames(4);
+	const count = loadTournaments.mock.calls.length;
+	await vi.advanceTimersByTimeAsync(2000);
+	expect(loadTournaments.mock.calls.length).toBeGreaterThan(count);
+	loadTournaments.mockResolvedValue(counts as Answer);
+	await vi.advanceTimersByTimeAsync(4000);
+	expect(lobby.tournamentSports).toEqual(counts.tournamentSports);
+	vi.useRealTimers();
+	report.mockRestore();
+});

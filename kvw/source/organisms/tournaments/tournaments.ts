@@ -52,6 +52,10 @@ const features: Feature[] = ["predictionGames", "pickemGames"];
 
 type Counts = Record<string, number>;
 
+/** What failed to load around the table is asked for again after so long, then after twice as long. */
+const FIRST_PAUSE = 2000;
+const LAST_PAUSE = 32_000;
+
 /** From here on there is room for the side card. */
 const wide = matchMedia("(min-width: 901px)");
 
@@ -101,10 +105,12 @@ export class Tournaments extends ComponentElement {
 	#hasLeagues = false;
 	/** A part of what the lobby shows around the table could not be loaded. */
 	#isIncomplete = false;
+	#again?: ReturnType<typeof setTimeout>;
 
 	override attached() {
 		this.#fillIn();
 		this.listen(wide, "change", () => this.render());
+		this.whileAttached(() => clearTimeout(this.#again));
 		// Without texts there is hardly anything to see.
 		const texts = translate("currency.amount").catch(console.warn);
 		const around = this.#loadAround().then(() => this.#showTab(0));
@@ -113,7 +119,11 @@ export class Tournaments extends ComponentElement {
 	}
 
 	/** Neither the list nor the other answer waits for one that is late, or fails with it. */
-	async #loadAround(parameters: { $reload?: boolean } = {}): Promise<void> {
+	async #loadAround(
+		parameters: { $reload?: boolean } = {},
+		pause = FIRST_PAUSE,
+	): Promise<void> {
+		clearTimeout(this.#again);
 		this.#isIncomplete = false;
 		const who = User.load("@me", parameters).then(({ user, whiteLabel }) => {
 			Object.assign(this, { user, whiteLabel });
@@ -125,6 +135,10 @@ export class Tournaments extends ComponentElement {
 			this.render();
 		});
 		await Promise.all([who.catch(this.#fail), counts.catch(this.#fail)]);
+		if (!this.#isIncomplete || !this.isConnected || pause > LAST_PAUSE) return;
+		const again = () => this.#loadAround({ $reload: true }, 2 * pause);
+		clearTimeout(this.#again);
+		this.#again = setTimeout(again, pause);
 	}
 
 	readonly #fail = (error: unknown) => {
