@@ -12,6 +12,7 @@ import { groupCount, sportGroups } from "../../services/sport-groups";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/icons/icons";
+import "../../atoms/scroll/scroll";
 import template from "./template";
 
 /** Counts by sport, by group and for "allSports"; a text stands for a sport that is yet to come. */
@@ -52,18 +53,11 @@ export class SportSelector extends ComponentElement {
 
 	override changed() {
 		this.render(() => {
-			const row = this.shadowRoot?.querySelector(".sports");
-			if (row) afterLayout(row, () => this.#showChosen(row));
+			const row = this.shadowRoot?.querySelector("i-scroll");
+			const item = row?.querySelector(".active");
+			// Where the row scrolls, the chosen sport may lie beyond its end.
+			if (item) afterLayout(item, () => row?.scrollToNode(item, true, 0));
 		});
-	}
-
-	/** On phones the row scrolls, and the chosen sport may lie beyond its end. */
-	#showChosen(row: Element) {
-		const item = row.querySelector(".active");
-		if (!item || row.scrollWidth <= row.clientWidth) return;
-		const { left, width } = item.getBoundingClientRect();
-		const middle = left - row.getBoundingClientRect().left + width / 2;
-		row.scrollBy({ left: middle - row.clientWidth / 2 });
 	}
 
 	/** The items in their order. */
