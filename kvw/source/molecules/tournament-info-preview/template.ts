@@ -1,6 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { rounds } from "../tournament-matches/rounds";
+import { noticeOf } from "../tournament-status/notice";
 import css from "./style.css?inline";
 import type { TournamentInfoPreview } from "./tournament-info-preview";
 
@@ -53,12 +54,14 @@ export default (info: TournamentInfoPreview) => {
 	const style = $("style", {}, [css]);
 	if (!tournament || !(tournament.id > 0)) return [style];
 	const active = tabs.includes(tab ?? "") ? tab : tabs[0];
+	const notice = noticeOf(tournament);
 	return [
 		style,
 		$("header", {}, [
 			flags(tournament),
 			$("div", { class: "names" }, [
 				$("h3", { class: "title" }, [tournament.name]),
+				notice && $("p", { class: "notice" }, [t(notice)]),
 				$("kv-tournament-labels", {
 					tournament,
 					"[tournaments]": satellite ? [satellite] : [],

@@ -1,6 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { rounds } from "../tournament-matches/rounds";
+import { noticeOf } from "../tournament-status/notice";
 import css from "./style.css?inline";
 import type { TournamentPreview } from "./tournament-preview";
 
@@ -24,7 +25,7 @@ function content(preview: TournamentPreview, tournament: Tournament): Child {
 		case "prizes":
 			return tournament.prizes?.length
 				? $("kv-prizes", { tournament })
-				: $("kv-prize-distribution", { tournament });
+				: $("kv-prize-distribution", { tournament, "table-head": true });
 		case "rules":
 			return $("kv-rules", { tournament });
 		case "scoring":
@@ -63,11 +64,12 @@ function chips(preview: TournamentPreview) {
 function header(preview: TournamentPreview, tournament: Tournament) {
 	const { t, tab, tabs } = preview;
 	const active = tabs.includes(tab ?? "") ? tab : tabs[0];
+	const notice = noticeOf(tournament);
 	return $("header", {}, [
 		$("div", { class: "title-bar" }, [
 			$("kv-tournament-flag", { tournament }),
 			$("h2", { class: "title" }, [tournament.name]),
-			tournament.suspended && $("span", { class: "frozen" }, [t("frozen")]),
+			notice && $("span", { class: "notice" }, [t(notice)]),
 			$(
 				"button",
 				{
