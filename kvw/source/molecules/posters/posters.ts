@@ -13,7 +13,8 @@ import "../../atoms/link/link";
 import template from "./template";
 
 /**
- * The banners that the operator shows on a screen. On phones they turn one after the other.
+ * The banners that the operator shows on a screen. On phones they turn one after the other, unless
+ * people ask for less motion.
  *
  * @attr {String} name the screen, such as "kv-tournaments"
  * @attr {Number} interval milliseconds between turns; without it they stand still
@@ -51,8 +52,9 @@ export class Posters extends ComponentElement {
 
 	#turn() {
 		clearInterval(this.#timer);
+		const isCalm = matchMedia("(prefers-reduced-motion: reduce)").matches;
 		const isTurning = this.interval && screen.isMobile && this.isConnected;
-		if (isTurning && this.banners.length > 1)
+		if (isTurning && !isCalm && this.banners.length > 1)
 			this.#timer = setInterval(() => this.next(), this.interval);
 	}
 
