@@ -103,7 +103,9 @@ test("entries that break a rule are refused, and cost nothing", async () => {
 
 	expect(await refused("-", picks)).toBe("user.not_logged_in");
 	// Administrators may do all that users may.
-	expect((await enter(await signIn("ada"), tournament, picks)).status).toBe(200);
+	expect((await enter(await signIn("ada"), tournament, picks)).status).toBe(
+		200,
+	);
 	expect(await refused(await signIn("oscar"), picks)).toBe(
 		"bet.user.cant_afford",
 	);
