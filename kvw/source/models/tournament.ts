@@ -357,6 +357,12 @@ export class Tournament extends Resource {
 		return distributions.satellite(this);
 	}
 
+	/** The tournament whose seats are won here, as far as it is known. */
+	get satelliteTarget(): Tournament | undefined {
+		const id = Number(this.details?.satellite_tournament);
+		return id ? Tournament.all.find((one) => one.id === id) : undefined;
+	}
+
 	get satelliteTickets(): number {
 		return satelliteTickets(this);
 	}

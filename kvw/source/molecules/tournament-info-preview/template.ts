@@ -1,6 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { rounds } from "../tournament-matches/rounds";
+import { seatText } from "../tournament-preview/seat";
 import { noticeOf } from "../tournament-status/notice";
 import css from "./style.css?inline";
 import type { TournamentInfoPreview } from "./tournament-info-preview";
@@ -55,12 +56,14 @@ export default (info: TournamentInfoPreview) => {
 	if (!tournament || !(tournament.id > 0)) return [style];
 	const active = tabs.includes(tab ?? "") ? tab : tabs[0];
 	const notice = noticeOf(tournament);
+	const seat = seatText(tournament, t);
 	return [
 		style,
 		$("header", {}, [
 			flags(tournament),
 			$("div", { class: "names" }, [
 				$("h3", { class: "title" }, [tournament.name]),
+				seat && $("p", { class: "seat" }, [seat]),
 				notice && $("p", { class: "notice" }, [t(notice)]),
 				$("kv-tournament-labels", {
 					tournament,

@@ -18,6 +18,7 @@ import "../prize-distribution/prize-distribution";
 import "../prizes/prizes";
 import "../rules/rules";
 import "../tournament-labels/tournament-labels";
+import { loadTarget } from "../tournament-preview/seat";
 import template from "./template";
 
 /**
@@ -58,8 +59,9 @@ export class TournamentInfoPreview extends ComponentElement {
 
 	private load() {
 		const { tournament } = this;
-		if (tournament && tournament.id > 0)
-			this.update([User.load("@me"), tournament.load()]);
+		if (!tournament || !(tournament.id > 0)) return;
+		this.update([User.load("@me"), tournament.load()]);
+		loadTarget(tournament).then(() => this.render());
 	}
 }
 

@@ -2,6 +2,7 @@ import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { rounds } from "../tournament-matches/rounds";
 import { noticeOf } from "../tournament-status/notice";
+import { seatText } from "./seat";
 import css from "./style.css?inline";
 import type { TournamentPreview } from "./tournament-preview";
 
@@ -65,10 +66,14 @@ function header(preview: TournamentPreview, tournament: Tournament) {
 	const { t, tab, tabs } = preview;
 	const active = tabs.includes(tab ?? "") ? tab : tabs[0];
 	const notice = noticeOf(tournament);
+	const seat = seatText(tournament, t);
 	return $("header", {}, [
 		$("div", { class: "title-bar" }, [
 			$("kv-tournament-flag", { tournament }),
-			$("h2", { class: "title" }, [tournament.name]),
+			$("div", { class: "names" }, [
+				$("h2", { class: "title" }, [tournament.name]),
+				seat && $("p", { class: "seat" }, [seat]),
+			]),
 			notice && $("span", { class: "notice" }, [t(notice)]),
 			$(
 				"button",

@@ -21,6 +21,7 @@ import "../prize-distribution/prize-distribution";
 import "../prizes/prizes";
 import "../rules/rules";
 import "../tournament-flag/tournament-flag";
+import { loadTarget } from "./seat";
 import template from "./template";
 
 const SECOND = 1000;
@@ -114,6 +115,7 @@ export class TournamentPreview extends ComponentElement {
 		if (tournament !== this.tournament) return;
 		this.round ??= tournament.currentGameweek;
 		this.render();
+		loadTarget(tournament).then(() => this.render());
 	}
 
 	/** The user pressed the button. */
