@@ -1,5 +1,13 @@
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import {
+	afterEach,
+	beforeAll,
+	beforeEach,
+	expect,
+	onTestFinished,
+	test,
+	vi,
+} from "vitest";
+import { page, userEvent } from "vitest/browser";
 import seasons_pane from "../../../../sandbox/texts/en/seasons_pane.json";
 import type { Answer } from "../../lib/model";
 import { frames, place, useTexts } from "../../lib/testing";
@@ -8,6 +16,7 @@ import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
+import { ROUTER } from "../../services/router";
 import type { SeasonsPane } from "./seasons-pane";
 import "./seasons-pane";
 
@@ -117,6 +126,26 @@ test("the page stands still exactly while the list lies over it", async () => {
 	all(pane, ".season")[1]?.click();
 	await frames();
 	expect([pane.season, isHeld()]).toEqual([south, false]);
+
+	bar?.click();
+	await userEvent.keyboard("{Escape}");
+	await frames();
+	expect(isHeld()).toBe(false);
+
+	let goBack = () => {};
+	ROUTER.layer = (close) => {
+		goBack = close;
+		return () => {};
+	};
+	onTestFinished(() => {
+		delete ROUTER.layer;
+	});
+	bar?.click();
+	await frames();
+	expect(isHeld()).toBe(true);
+	goBack();
+	await frames();
+	expect(isHeld()).toBe(false);
 
 	bar?.click();
 	await frames();

@@ -10,6 +10,7 @@ import { Tournament } from "../../models/tournament";
 import type { WhiteLabelSeason } from "../../models/white-label-season";
 import { allLeagues } from "../../services/all-leagues";
 import emitter from "../../services/emitter";
+import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
 import { lockScroll } from "../../services/scroll-lock";
 import Shortcut from "../../services/shortcut";
@@ -82,7 +83,8 @@ export class SeasonsPane extends ComponentElement {
 	counts?: unknown;
 
 	#seasons: Season[] = [];
-	#unlock?: (() => void) | undefined;
+	/** Gives the page back that the open list covers. */
+	#release?: (() => void) | undefined;
 
 	get seasons(): Season[] {
 		return this.#seasons;
@@ -132,6 +134,7 @@ export class SeasonsPane extends ComponentElement {
 				this.sport = sport;
 				this.load();
 			})
+			.listen(window, "keydown", this.#onKey)
 			.whileAttached(screen.observe(() => this.#holdPage()))
 			.whileAttached(() => this.#holdPage());
 		this.#holdPage();
@@ -148,10 +151,27 @@ export class SeasonsPane extends ComponentElement {
 	/** The page stands still exactly while the list lies over it. */
 	#holdPage() {
 		const isOpen = this.isConnected && this.isLayer;
-		if (isOpen === Boolean(this.#unlock)) return;
-		this.#unlock?.();
-		this.#unlock = isOpen ? lockScroll() : undefined;
+		if (isOpen === Boolean(this.#release)) return;
+		this.#release?.();
+		this.#release = isOpen ? this.#takePage() : undefined;
 	}
+
+	/** Back closes the list, and the page behind it stays still. */
+	#takePage(): () => void {
+		const leave = ROUTER.layer?.(() => this.toggleExpand());
+		const unlock = lockScroll();
+		return () => {
+			unlock();
+			leave?.();
+		};
+	}
+
+	readonly #onKey = (event: KeyboardEvent) => {
+		if (event.key !== "Escape" || event.defaultPrevented || !this.isLayer)
+			return;
+		event.preventDefault();
+		this.toggleExpand();
+	};
 
 	async load() {
 		if (this.simple) return;
