@@ -147,6 +147,7 @@ test("a one-time password is asked for, and personal data are checked", async ({
 test("a social network signs people in, but only those who asked for it", async ({
 	page,
 	context,
+	control,
 }) => {
 	const useGoogle = async (who: RegExp) => {
 		const opened = context.waitForEvent("page");
@@ -164,15 +165,25 @@ test("a social network signs people in, but only those who asked for it", async 
 	await expectUser(page, "newcomer");
 
 	// Where the browser opens no second window, the network comes and goes in this one.
-	await page.evaluate(() => localStorage.clear());
-	await page.goto("/auth/login");
-	await page.evaluate(() => {
-		window.open = () => null;
-	});
-	await page.getByRole("button", { name: "Continue with Google" }).click();
-	await page.getByRole("link", { name: /Anna/ }).click();
-	await expectUser(page, "anna");
-	await expect(page).toHaveURL(/\/tournaments/);
+	await control.reset();
+	for (const [who, name] of [
+		["Anna", "anna"],
+		["Somebody new", "newcomer"],
+	] as const) {
+		await page.evaluate(() => localStorage.clear());
+		await page.goto("/notifications");
+		await page.evaluate(() => {
+			window.open = () => null;
+		});
+		await page.getByRole("button", { name: "Continue with Google" }).click();
+		await page.getByRole("link", { name: who }).click();
+		if (name === "newcomer") {
+			await fill(page, { "User name": name });
+			await page.getByRole("button", { name: "Choose a user name" }).click();
+		}
+		await expectUser(page, name);
+		await expect(page).toHaveURL("/notifications");
+	}
 
 	// Somebody else's link must not sign anybody in, not even beside an open form.
 	const token = await page.evaluate(() => localStorage.getItem("kvToken"));

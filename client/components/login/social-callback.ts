@@ -21,12 +21,11 @@ const socialCallback: Handler = ({ querystring }) => {
 	const { token, confirmationToken, email } = parse(querystring);
 	const start = startedAt();
 	if (start) {
-		// The present address comes to its end first.
-		queueMicrotask(() => {
-			urlRouter.replace(start);
-			finish({ token, confirmationToken });
-		});
-		return;
+		// Who is signed in by this loads that page afresh.
+		history.replaceState(null, "", start);
+		return finish({ token, confirmationToken }).finally(() =>
+			urlRouter.replace(start),
+		);
 	}
 	crossTab(CHANNEL, {
 		token,
@@ -35,6 +34,7 @@ const socialCallback: Handler = ({ querystring }) => {
 		rnd: Math.random(),
 	});
 	setTimeout(() => window.close(), 1100);
+	return undefined;
 };
 
 // Anybody can lead a visitor to an address that carries a token, which must not sign the visitor in.
