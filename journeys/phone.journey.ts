@@ -89,7 +89,9 @@ test("the bars follow the session, in every tab", async ({
 	await control.next({ path: "/auth/*", delay: 300, times: 0 });
 	await openMenu(page);
 	await expect(menu(page)).toContainText("anna (id: 1005)");
+	const afresh = [page, other].map((tab) => tab.waitForEvent("load"));
 	await menu(page).getByRole("button", { name: "Log out" }).tap();
+	await Promise.all(afresh);
 	for (const tab of [page, other])
 		await expect(tab.getByText("support@kelvane.example")).toBeVisible();
 	await expect(page).toHaveURL(/#!\/auth\/login/);

@@ -109,8 +109,10 @@ test("an idle tab takes over the token that another tab has renewed", async ({
 	await expect
 		.poll(() => control.requests("PATCH", "/auth/auth"))
 		.toHaveLength(1);
+	// Both clocks have to agree on whether the token has ended.
+	await pass(idle, 75);
 	await control.moveClock(140_000);
-	await pass(idle, 180);
+	await pass(idle, 105);
 	await expect(heading(idle)).toBeVisible();
 	await expectUser(idle, "anna");
 	expect(await control.requests("DELETE", "/auth/auth")).toEqual([]);

@@ -6,6 +6,7 @@ import http from "../../kvw/source/services/http";
 import {
 	adopt,
 	dropTokens,
+	hasEnded,
 	type LoginPayload,
 	payload,
 	signedIn,
@@ -104,11 +105,6 @@ export const isRecent = (): boolean => {
 	const user = current();
 	if (!user) return false;
 	return !user.iat || Math.abs(serverNow() - user.iat * SECOND) < RECENT;
-};
-
-const hasEnded = (token?: string): boolean => {
-	const ends = payload(token)?.exp;
-	return Boolean(ends && ends * SECOND <= serverNow());
 };
 
 /** Lets the configuration's `current` follow the token, on every navigation. */

@@ -1,6 +1,7 @@
 import type { Socket } from "socket.io-client";
 import { config } from "./config";
 import emitter from "./emitter";
+import { hasEnded } from "./login-token";
 import { serverNow } from "./server-time";
 
 type Handler<T = never> = (data: T) => unknown;
@@ -125,8 +126,9 @@ export class LiveSocket {
 		this.#missingSince = undefined;
 		if (gap > RELOAD_ABOVE) emitter.emit("socket:reload", { timeout: true });
 		else this.#socket.emit("live:replay", { at: serverNow() - gap });
-		// Only what was said in rooms is said again: money and notifications have to be asked for.
-		emitter.emit("socket:return");
+		// Only what was said in rooms is said again: money and notifications have to be asked for. A
+		// session that has ended is renewed first, and its user's screens load afresh then.
+		if (!hasEnded(config.token)) emitter.emit("socket:return");
 	}
 
 	#receive(name: string, data: unknown): void {

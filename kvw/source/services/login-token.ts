@@ -1,6 +1,7 @@
 import { Token } from "../lib/token";
 import { config } from "./config";
 import emitter from "./emitter";
+import { serverNow } from "./server-time";
 import { localStore } from "./storage";
 
 /** What a login token says about its user. The servers check it; here it only decides what is shown. */
@@ -32,6 +33,11 @@ export function payload(token?: string): LoginPayload | undefined {
 	const id = data.id ?? data.sub ?? data.uid;
 	return { ...data, id } as LoginPayload;
 }
+
+export const hasEnded = (token?: string): boolean => {
+	const ends = payload(token)?.exp;
+	return Boolean(ends && ends * 1000 <= serverNow());
+};
 
 /**
  * Who is signed in; nobody for a guest and for a token that can't be read. Whatever depends on it
