@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import dates, { dateLocale } from "./dates";
 
+const readBefore = dates("2027-01-03");
+
 test.each([
 	["en", "3 January 2027", "in 2 hours"],
 	["no", "3. januar 2027", "om 2 timer"],
@@ -8,6 +10,6 @@ test.each([
 	["de", "3. Januar 2027", "in 2 Stunden"],
 ])("dates are written in %s", (language, date, ahead) => {
 	dateLocale(language);
-	expect(dates("2027-01-03").format("LL")).toBe(date);
+	expect(readBefore.format("LL")).toBe(date);
 	expect(dates().add(2, "hours").fromNow()).toBe(ahead);
 });
