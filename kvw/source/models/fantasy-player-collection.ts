@@ -194,13 +194,19 @@ export class FantasyPlayerCollection extends Resource {
 
 	// --- joining -----------------------------------------------------------------------------
 
+	/** Whether nobody of a position may come in now, whoever he is. */
+	isClosedTo(position?: string | null): boolean {
+		return (
+			this.hasEnoughPosition(position) ||
+			this.needsOtherPositionFilled(position)
+		);
+	}
+
 	playerCanBeAdded(player: Candidate, options: AddOptions = {}): boolean {
 		return !(
-			this.hasEnoughTotal ||
-			this.hasEnoughPosition(player.position) ||
+			this.isClosedTo(player.position) ||
 			(!options.ignoreTeamLimit && this.hasEnoughTeam(player.realTeamId)) ||
-			this.contains(player) ||
-			this.needsOtherPositionFilled(player.position)
+			this.contains(player)
 		);
 	}
 
@@ -219,6 +225,7 @@ export class FantasyPlayerCollection extends Resource {
 		if (isKeeper(player)) return !this.fieldPlayers.some(isKeeper);
 		const there = this.playersInFormation(player.position).length;
 		return (
+			!this.hasEnoughField &&
 			!this.hasEnoughOutPlayers &&
 			there < limitOf(this.maxPlayers, player.position)
 		);

@@ -1,5 +1,6 @@
 import "../lib/model/testing";
 import { beforeEach, expect, test } from "vitest";
+import { formations, type GameType } from "../../../kelvane-rules";
 import { onRecordsChanged } from "../lib/model";
 import { Token } from "../lib/token";
 import { FantasyPlayer } from "./fantasy-player";
@@ -7,6 +8,7 @@ import {
 	type Candidate,
 	FantasyPlayerCollection,
 } from "./fantasy-player-collection";
+import { positionsOf } from "./formation";
 
 let nextPlayer = 0;
 beforeEach(() => {
@@ -143,6 +145,29 @@ test.each([
 	expect(collection.add(candidate(letter))?.benchPosition).toBe(place);
 	expect(collection.status).toBe(status);
 });
+
+const games = Object.entries(formations).flatMap(([gameType, { defaults }]) =>
+	[...new Set([0, defaults.substitutes ?? 0])].map((substitutes) => [
+		gameType,
+		substitutes,
+	]),
+) as [GameType, number][];
+
+test.each(games)(
+	"%s, %i substitutes: picking those who are needed, then whoever has room, makes a team",
+	(gameType, substitutes) => {
+		const team = lineUp({ gameType, substitutes });
+		const pick = (position: string) =>
+			team.add({ ...candidate("-"), position });
+		const positions = positionsOf(gameType);
+		for (const position of positions)
+			for (let left = team.minPlayers[position] ?? 0; left > 0; left--)
+				pick(position);
+		for (const position of positions)
+			while (!team.isClosedTo(position)) pick(position);
+		expect(team.status).toBe("ready");
+	},
+);
 
 test("a line-up says what it lacks, one thing after the other", () => {
 	const collection = lineUp({ substitutes: 1, captains: 2 });

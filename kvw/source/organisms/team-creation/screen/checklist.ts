@@ -12,7 +12,9 @@ interface Item {
 
 const players = (builder: BuilderState): Item => ({
 	name: "players",
-	isMissing: !builder.requiredPlayers,
+	isMissing:
+		!builder.requiredPlayers ||
+		!builder.fantasyPlayerCollection?.hasEnoughBench,
 	text: builder.t("required_players", {
 		current: builder.currentPlayers,
 		max: builder.maxPlayers,
