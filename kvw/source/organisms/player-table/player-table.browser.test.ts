@@ -169,6 +169,28 @@ test("marks who is picked, who can be paid and whose club is full", async () => 
 	}
 });
 
+test("shows who would be refused because other positions need the places", async () => {
+	const offer = market();
+	const { collection, realTeamMemberships } = offer;
+	const { rows, table } = await placeTable(offer);
+	const isClosed = () => rows().map(({ teamDisabled }) => teamDisabled);
+	expect(isClosed()).not.toContain(true);
+	const add = (position: string, count: number) =>
+		realTeamMemberships
+			.filter((player) => player.position === position)
+			.slice(0, count)
+			.forEach((player) => {
+				collection.add(player, undefined, { ignoreTeamLimit: true });
+			});
+	// The last place is for a forward.
+	add("goalkeeper", 1);
+	add("defender", 5);
+	add("midfielder", 4);
+	table.render();
+	await frames(3);
+	expect(isClosed()).not.toContain(false);
+});
+
 test("lists those of a stored entry whom the league has lost, once", async () => {
 	const offer = market();
 	const { gameweek, realTeamMemberships, tournament } = offer;

@@ -230,6 +230,16 @@ export class PlayerTable extends ComponentElement {
 		return Boolean(collection?.addedRealPlayers?.[realPlayerId]);
 	}
 
+	/** The positions of these players in which the line-up takes nobody, since others need the places. */
+	closedPositions(players: readonly Candidate[]): ReadonlySet<string> {
+		const positions = players.map(({ membership }) => membership.position);
+		return new Set(
+			[...new Set(positions)].filter((position) =>
+				this.collection?.isClosedTo(position),
+			),
+		);
+	}
+
 	/** Whether the line-up has as many players of a club as it may have. */
 	teamIsMaxed(
 		collection: FantasyPlayerCollection | undefined,

@@ -43,12 +43,15 @@ const head = (table: PlayerTable): VNode =>
 function row(
 	table: PlayerTable,
 	{ membership, price }: Candidate,
-	{ isEntrance, isGuest }: { isEntrance: boolean; isGuest: boolean },
+	{
+		isEntrance,
+		isFull,
+		isGuest,
+	}: { isEntrance: boolean; isFull: boolean; isGuest: boolean },
 ): VNode {
 	const { budget = Number.NaN, collection } = table;
 	const isAdded = table.playerIsAdded(collection, membership);
-	const isClosed =
-		table.disabled || table.teamIsMaxed(collection, membership.realTeam);
+	const isClosed = isFull || table.teamIsMaxed(collection, membership.realTeam);
 	return $("kv-team-membership", {
 		key: table.seats.get(membership),
 		role: "row",
@@ -82,6 +85,7 @@ function rows(table: PlayerTable, players: readonly Candidate[]): VNode {
 	const first =
 		page.find(({ membership }) => membership === entrance) ?? page[0];
 	const isGuest = !signedIn();
+	const closed = table.closedPositions(page);
 	return $(
 		"i-scroll",
 		{
@@ -96,7 +100,11 @@ function rows(table: PlayerTable, players: readonly Candidate[]): VNode {
 			},
 		},
 		page.map((player) =>
-			row(table, player, { isEntrance: player === first, isGuest }),
+			row(table, player, {
+				isEntrance: player === first,
+				isFull: table.disabled || closed.has(player.membership.position),
+				isGuest,
+			}),
 		),
 	);
 }

@@ -43,7 +43,7 @@ export class PickList {
 		builder.render();
 	}
 
-	/** After a pick: the next tab whose position has room, once the present one's is full. */
+	/** After a pick: the next tab whose position has room, once nobody of the present one can come in. */
 	get next(): string | undefined {
 		const {
 			fantasyPlayerCollection: lineUp,
@@ -51,9 +51,9 @@ export class PickList {
 			showPosition,
 		} = this.builder;
 		const index = positions.indexOf(showPosition as PositionName);
-		if (index < 0 || !lineUp?.hasEnoughPosition(showPosition)) return undefined;
+		if (index < 0 || !lineUp?.isClosedTo(showPosition)) return undefined;
 		return positions
 			.slice(index + 1)
-			.find((position) => !lineUp.hasEnoughPosition(position));
+			.find((position) => !lineUp.isClosedTo(position));
 	}
 }
