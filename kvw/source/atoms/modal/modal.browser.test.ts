@@ -155,6 +155,33 @@ describe("a question", () => {
 		expect(await result).toBe(expected);
 	});
 
+	test("takes no second press that was meant for what has opened it", async () => {
+		const opener = await place<HTMLButtonElement>("<button>Enter</button>");
+		const answered = vi.fn();
+		opener.addEventListener("click", () =>
+			prompt("Pay?", { type: "yesno" }).then(answered),
+		);
+		opener.focus();
+		await userEvent.keyboard("{Enter}");
+		await frames(3);
+		await userEvent.keyboard("{Enter}");
+		const held = { key: "Enter", repeat: true, bubbles: true };
+		const wait = (time: number) =>
+			new Promise((resolve) => setTimeout(resolve, time));
+		await wait(400);
+		document.body.dispatchEvent(new KeyboardEvent("keydown", held));
+		const body = document.querySelector("kv-prompt") as HTMLElement;
+		const yes = body.shadowRoot?.querySelector("kv-button[accent]");
+		const { left, top } = yes?.getBoundingClientRect() ?? new DOMRect();
+		const isInReach = () =>
+			document.elementFromPoint(left + 5, top + 5) === body;
+		expect(isInReach()).toBe(false);
+		await expect.poll(isInReach).toBe(true);
+		expect(answered).not.toHaveBeenCalled();
+		await userEvent.keyboard("{Enter}");
+		await vi.waitFor(() => expect(answered).toHaveBeenCalledWith(true));
+	});
+
 	test("on a phone stands at the bottom, above a keyboard, and clear of toasts", async () => {
 		await page.viewport(390, 800);
 		const toast = notify("Saved");

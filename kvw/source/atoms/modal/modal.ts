@@ -14,6 +14,8 @@ import template from "./template";
 
 const DURATION = 300;
 const SETTLED = 1500;
+/** How long a question is out of a pointer's reach: nobody has read it sooner. */
+const UNREAD = DURATION + 500;
 
 /** A length such as "20vw" in pixels; the browser resolves all other units itself. */
 function toPixels(length: string): string {
@@ -71,6 +73,7 @@ export class Modal extends ComponentElement implements Dialog {
 	isOpen = false;
 	isOpening = false;
 	isClosing = false;
+	isUnread = false;
 
 	#result: Promise<unknown> = Promise.resolve();
 	#release?: () => void;
@@ -106,6 +109,7 @@ export class Modal extends ComponentElement implements Dialog {
 	open(): this {
 		this.isOpen = true;
 		this.isOpening = true;
+		this.isUnread = true;
 		this.toggleAttribute("open", true);
 		this.#result = new Promise((resolve, reject) => {
 			const settle = (event: Event & { data?: unknown }) => {
@@ -121,6 +125,10 @@ export class Modal extends ComponentElement implements Dialog {
 			this.render();
 			this.emit("opened:modal");
 		}, DURATION);
+		setTimeout(() => {
+			this.isUnread = false;
+			this.render();
+		}, UNREAD);
 		if (!this.keepSize) setTimeout(() => this.#keepWidth(), SETTLED);
 		// At once: a second press on what has opened this must not open another.
 		this.#hold();

@@ -3,14 +3,14 @@ import type { Modal } from "./modal";
 import css from "./style.css?inline";
 
 export default (modal: Modal) => {
-	const { header, isClosing, isOpen, isOpening } = modal;
+	const { header, isClosing, isOpen, isOpening, isUnread: unread } = modal;
 	const phase = {
 		"modal-is-opening": isOpening,
 		"modal-is-closing": isClosing,
 	};
 	return [
 		$("style", {}, [css]),
-		$("div", { class: ["modal-overlay", phase], hidden: !isOpen }, [
+		$("div", { class: ["modal-overlay", phase, { unread }], hidden: !isOpen }, [
 			$(
 				"div",
 				{

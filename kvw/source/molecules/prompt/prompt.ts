@@ -17,6 +17,15 @@ import template from "./template";
 const CHOICES = ["yesno", "ok", "custom"];
 const LEVELS = ["info", "warning", "danger"];
 
+/** Who has opened a question with Enter still has the finger on that key: nobody reads faster. */
+const UNREAD = 400;
+let isByEnter = false;
+const noteInput = ({ key }: Partial<KeyboardEvent>) => {
+	isByEnter = key === "Enter";
+};
+addEventListener("keydown", noteInput, true);
+addEventListener("pointerdown", noteInput as EventListener, true);
+
 /**
  * The body of a question dialog. Screens ask with the `prompt` service. While it is in the page,
  * Enter anywhere submits it and Escape cancels it.
@@ -72,6 +81,9 @@ export class Prompt extends ComponentElement {
 	/** What was typed so far. */
 	answer = "";
 
+	/** From when on Enter answers a question without a field. */
+	#readAt = 0;
+
 	readonly focused: Hook<HTMLElement> = {
 		hook: (field) => this.render(() => field.querySelector("input")?.focus()),
 	};
@@ -101,6 +113,7 @@ export class Prompt extends ComponentElement {
 	}
 
 	override attached() {
+		if (isByEnter) this.#readAt = performance.now() + UNREAD;
 		this.listen(window, "keydown", (event: KeyboardEvent) => this.onKey(event));
 	}
 
@@ -117,7 +130,8 @@ export class Prompt extends ComponentElement {
 		}
 		// Otherwise the form around the field would submit a second time.
 		event.preventDefault();
-		this.submit();
+		const isRead = this.hasField || performance.now() >= this.#readAt;
+		if (isRead && !event.repeat) this.submit();
 	}
 
 	submit() {
