@@ -109,6 +109,46 @@ test("a guest builds a team, logs in on the way, and pays once", async ({
 	);
 });
 
+test("an entry whose answer was lost is paid once, and gets the line-up that was sent last", async ({
+	page,
+	control,
+	signIn,
+	expectFailure,
+}) => {
+	expectFailure("POST /game/fantasy_teams");
+	const { id } = await offer(control, {
+		players: [...players, ...newcomers],
+		offers: [fives({ captains: 0 })],
+	});
+	await signIn("anna@example.com");
+	const lost = { method: "POST", path: "/game/fantasy_teams", lose: true };
+	await control.next({ ...lost, times: 0 });
+	await page.goto(
+		`/participate/${id}/new/${Token.encode({ f: [101, 102, 103, 104, 105] })}`,
+	);
+	const yes = page.locator("kv-prompt").getByText("Yes");
+	await submit(page).click();
+	await yes.click();
+	await expect(page.getByRole("alert")).toContainText("No connection");
+
+	await page.reload();
+	await expect(page.locator("kv-field kv-player")).toHaveCount(5);
+	await card(page, "Marín").locator(".remove").click();
+	await pick(page, 113);
+	await control.send("DELETE", "next");
+	await submit(page).click();
+	await yes.click();
+	const exchange = page.locator("kv-prompt", { hasText: "already" });
+	await exchange.getByText("Yes").click();
+	await expect(page).toHaveURL(new RegExp(`/dashboard/${id}/\\d+/1$`));
+	const entries = await control.records("game/fantasyTeams");
+	const own = entries.filter(({ tournamentId }) => tournamentId === id);
+	expect(own).toHaveLength(1);
+	expect(
+		await control.requests("PATCH", `/game/fantasy_teams/${own[0]?.id}`),
+	).toMatchObject([{ status: 200, body: { transfers: [[103, 113]] } }]);
+});
+
 test("an entry is changed by transfers", async ({ page, control, signIn }) => {
 	const { id, teamIds } = await offer(control, {
 		rounds: { 7: -2 * DAY, 8: DAY, 9: 4 * DAY },

@@ -14,6 +14,10 @@ const keyOf = ({ id }: Tournament) => `entry:${signedIn()?.id}:${id}`;
 export const entryId = (tournament: Tournament): string =>
 	tabStore.getItem(keyOf(tournament)) ?? uuid();
 
+/** Whether an entry was sent, and no answer has come. */
+export const isUnderWay = (tournament: Tournament): boolean =>
+	tabStore.getItem(keyOf(tournament)) !== null;
+
 /** Sends an entry, and remembers its `uuid` until there is an answer. */
 export async function sendEntry<T>(
 	tournament: Tournament,

@@ -1,5 +1,6 @@
 import { e } from "../../lib/e";
 import type { Answer } from "../../lib/model";
+import type { FantasyPlayer } from "../../models/fantasy-player";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { exact } from "../../models/rounding";
 import { Tournament } from "../../models/tournament";
@@ -9,8 +10,9 @@ import { modal, prompt } from "../../services/modal";
 import { currency } from "../../services/money";
 import { notifyFailure } from "../../services/notify";
 import saveTeam from "../../services/save-team";
+import { initTracking, trackTransfers } from "../../services/track-transfers";
 import "../../molecules/confirm-transfers/confirm-transfers";
-import { sendEntry } from "./entry-id";
+import { isUnderWay, sendEntry } from "./entry-id";
 import type { TeamCreation } from "./team-creation";
 
 /** Asks whether the entry may be paid: with a ticket, if there is one that fits. */
@@ -67,6 +69,44 @@ function confirm(builder: TeamCreation): Promise<void> | undefined {
 	return isFree || skipConfirm ? undefined : askForPayment(builder, tournament);
 }
 
+const placesOf = (players: readonly FantasyPlayer[]) =>
+	players
+		.map((player) =>
+			[player.realPlayerId, player.benchPosition, player.captaincy].join(),
+		)
+		.sort()
+		.join(" ");
+
+/**
+ * Sends a new entry. One whose answer was lost is sent again as the same, and may be stored with the
+ * line-up of the first time: then the user is asked whether it gets the present one.
+ */
+async function send(
+	builder: TeamCreation,
+	tournament: Tournament,
+	id: string,
+	save: () => Promise<Answer>,
+): Promise<Answer> {
+	const { fantasyPlayerCollection: lineUp, saveOpts, t } = builder;
+	const isRepeated = isUnderWay(tournament);
+	const answer = await sendEntry(tournament, id, save);
+	const { fantasyPlayers: stored = [], fantasyTeam } = answer;
+	const isStored = !stored.length || !lineUp || !fantasyTeam;
+	if (!isRepeated || isStored) return answer;
+	const { fantasyPlayers: players } = lineUp;
+	if (placesOf(stored) === placesOf(players)) return answer;
+	try {
+		await prompt(t("entered_before"), { type: "yesno" });
+		initTracking(stored);
+		trackTransfers(players);
+		return { ...answer, ...(await saveTeam(fantasyTeam, lineUp, saveOpts)) };
+	} catch (error) {
+		// It is entered and paid all the same.
+		console.warn(error);
+		return answer;
+	}
+}
+
 /** From the question to the answer of the server. */
 async function enter(builder: TeamCreation): Promise<Answer> {
 	const { fantasyPlayerCollection, gameweek, team, tournament } = builder;
@@ -86,7 +126,8 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 	builder.saveOpts.round = gameweek.gameweek;
 	const save = () => saveTeam(team, fantasyPlayerCollection, builder.saveOpts);
 	const id = team.id < 0 && team.uuid;
-	const saving = tournament && id ? sendEntry(tournament, id, save) : save();
+	const saving =
+		tournament && id ? send(builder, tournament, id, save) : save();
 	builder.render();
 	return saving;
 }
