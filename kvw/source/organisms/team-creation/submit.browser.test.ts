@@ -1,6 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import type { Modal } from "../../atoms/modal/modal";
-import { server } from "../../lib/model/testing";
 import { frames } from "../../lib/testing";
 import type { Prompt } from "../../molecules/prompt/prompt";
 import { config } from "../../services/config";
@@ -213,6 +212,28 @@ test("an entry that was on its way when the page was loaded afresh is sent as th
 	expect((await start()).team?.uuid).not.toBe(uuid);
 });
 
+test("a line-up on its way can't be changed, and leads nobody on who has left", async () => {
+	let arrive = (_answer: object) => {};
+	answers["/fantasy_teams"] = () =>
+		new Promise((resolve) => {
+			arrive = resolve;
+		});
+	const builder = await ready({ freeroll: true });
+	const told = follow(builder);
+	const submitted = builder.submit();
+	await vi.waitUntil(() => writes().length);
+	expect(builder.inert).toBe(true);
+	builder.remove();
+	arrive({ fantasyTeam: { id: 70 } });
+	await submitted;
+	expect(builder.inert).toBe(false);
+	expect(told.map(([name]) => name)).toEqual([
+		"participated:tournament",
+		"ga-request:initialized",
+		"participated:tournament",
+	]);
+});
+
 test("after a log-in the question knows the user, and the line-up stays", async () => {
 	signIn();
 	const builder = await ready({ userId: 1, copies: 2 }, "prevent-submit");
@@ -344,7 +365,7 @@ test("only who knows the operator's code may build", async () => {
 	await vi.waitFor(() => expect(navigate).toHaveBeenCalledTimes(1));
 });
 
-test("a wildcard is played once, and comes back when it is refused", async () => {
+test("a wildcard comes back when it is refused, but not when only the answer was lost", async () => {
 	const answered = entryAnswer();
 	const tournamentId = answered.tournament.id;
 	const wildcards = [
@@ -370,19 +391,25 @@ test("a wildcard is played once, and comes back when it is refused", async () =>
 	expect(builder.availableWildcards).toEqual([wildcard]);
 	expect(builder.gameweek?.freeTransfers).toBe(1);
 
-	answers["/wildcard_activations"] = () => ({
-		wildcardActivation: {
-			id: wildcard.id,
-			wildcardId: wildcard.id,
-			gameweekId: builder.gameweek?.id,
-			fantasyTeamId: builder.team?.id,
-			round: 8,
-		},
-	});
+	const wildcardActivation = {
+		id: wildcard.id,
+		wildcardId: wildcard.id,
+		gameweekId: builder.gameweek?.id,
+		fantasyTeamId: builder.team?.id,
+		round: 8,
+	};
+	answers["/wildcard_activations"] = () => {
+		// It is played, but nobody hears of it.
+		answers[`/fantasy_teams/${builder.team?.id}`] = () => ({
+			...answered,
+			wildcardActivations: [wildcardActivation],
+		});
+		return Promise.reject(new TypeError("Failed to fetch"));
+	};
 	played = builder.activateWildcard(wildcard);
 	await answer(yes);
 	await played;
-	expect(server.requests.at(-1)?.body).toMatchObject({
+	expect(writes().at(-1)?.body).toMatchObject({
 		wildcardActivation: {
 			gameweekId: builder.gameweek?.id,
 			wildcardId: wildcard.id,

@@ -91,8 +91,9 @@ async function send(
 	const isRepeated = isUnderWay(tournament);
 	const answer = await sendEntry(tournament, id, save);
 	const { fantasyPlayers: stored = [], fantasyTeam } = answer;
-	const isStored = !stored.length || !lineUp || !fantasyTeam;
-	if (!isRepeated || isStored) return answer;
+	if (!isRepeated || !stored.length || !fantasyTeam) return answer;
+	const hasLeft = builder.fantasyPlayerCollection !== lineUp;
+	if (!lineUp || hasLeft) return answer;
 	const { fantasyPlayers: players } = lineUp;
 	if (placesOf(stored) === placesOf(players)) return answer;
 	try {
@@ -124,20 +125,29 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 	if (!builder.isConnected) throw new Error("closed");
 	await confirm(builder);
 	builder.saveOpts.round = gameweek.gameweek;
+	// What is changed while the entry is on its way would be lost.
+	builder.inert = true;
 	const save = () => saveTeam(team, fantasyPlayerCollection, builder.saveOpts);
 	const id = team.id < 0 && team.uuid;
 	const saving =
 		tournament && id ? send(builder, tournament, id, save) : save();
 	builder.render();
-	return saving;
+	return saving.finally(() => {
+		builder.inert = false;
+	});
 }
 
-/** Tells everybody of a saved entry. */
-function announce(builder: TeamCreation, answer: Answer): void {
-	const { gameweek, tournament } = builder;
+/** Tells everybody of a saved entry. Only who is still there is led on. */
+function announce(
+	builder: TeamCreation,
+	tournament: Tournament | undefined,
+	answer: Answer,
+	isThere: boolean,
+): void {
+	const { context, gameweek, skipRelated, user } = builder;
 	emitter.emit("participated:tournament", answer);
-	const isOffered = builder.user?.role !== "tester" && !builder.skipRelated;
-	if (isOffered && builder.context !== "edit")
+	const isOffered = user?.role !== "tester" && !skipRelated;
+	if (isThere && isOffered && context !== "edit")
 		builder.emit("relatedTournaments", { gameweek });
 	emitter.emit("ga-request:initialized", {
 		eventCategory: "buyin",
@@ -145,14 +155,16 @@ function announce(builder: TeamCreation, answer: Answer): void {
 		eventLabel: tournament?.id,
 		eventValue: tournament?.cost,
 	});
-	builder.emit("saved:fantasy-team", { ...answer });
+	if (isThere) builder.emit("saved:fantasy-team", { ...answer });
 	// By now the host has moved on: what shows there has to know, too.
 	emitter.emit("participated:tournament");
 }
 
 /** Takes a line-up that is ready from the press of the button to the saved entry. */
 export async function submit(builder: TeamCreation): Promise<void> {
-	const { tournament } = builder;
+	const { gameweek, tournament } = builder;
+	// The builder may have left the page meanwhile, or begun with another tournament.
+	const isThere = () => builder.gameweek === gameweek;
 	let answer: Answer;
 	try {
 		answer = await enter(builder);
@@ -161,9 +173,9 @@ export async function submit(builder: TeamCreation): Promise<void> {
 		Tournament.clearHTTPCache();
 	} catch (error) {
 		console.warn(error);
-		builder.emit("failed:fantasyTeam", { error, tournament });
+		if (isThere()) builder.emit("failed:fantasyTeam", { error, tournament });
 		return;
 	}
-	builder.isSaved = true;
-	announce(builder, answer);
+	if (isThere()) builder.isSaved = true;
+	announce(builder, tournament, answer, isThere());
 }

@@ -191,6 +191,7 @@ export class TeamCreation extends LineUpBuilder {
 		this.#subject = this.#asked;
 		this.#known = undefined;
 		this.isSaved = false;
+		this.inert = false;
 		this.failure = undefined;
 		this.tournamentTicket = undefined;
 		const team = this.loadTeam().then(() => this.#awaitPlayers());
