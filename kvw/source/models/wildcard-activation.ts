@@ -5,7 +5,7 @@ import type { Wildcard } from "./wildcard";
 
 /** The use of a wildcard. */
 @model()
-@endpoint("wildcard_activations")
+@endpoint("wildcard_activations", { isPaid: true })
 @belongsTo("wildcard")
 @belongsTo("gameweek")
 @belongsTo("fantasyTeam")

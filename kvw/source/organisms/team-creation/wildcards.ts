@@ -1,5 +1,6 @@
 import type { Wildcard } from "../../models/wildcard";
 import { WildcardActivation } from "../../models/wildcard-activation";
+import loadTeam from "../../services/load-team";
 import { prompt } from "../../services/modal";
 import { notifyFailure } from "../../services/notify";
 import type { TeamCreation } from "./team-creation";
@@ -9,7 +10,7 @@ export async function playWildcard(
 	builder: TeamCreation,
 	wildcard: Wildcard,
 ): Promise<void> {
-	const { gameweek, t } = builder;
+	const { context, gameweek, t, team, token, tournament } = builder;
 	await prompt(t("use_wildcard"), { type: "yesno" });
 	const activation = WildcardActivation.create({ gameweek, wildcard });
 	builder.render();
@@ -17,6 +18,9 @@ export async function playWildcard(
 		await activation.save();
 	} catch (error) {
 		notifyFailure(error);
+		// It may have been played all the same: here with a lost answer, or in another tab.
+		const entry = { team, tournament, token, context, reload: true };
+		await loadTeam(entry).catch(console.warn);
 		throw error;
 	} finally {
 		activation.remove();
