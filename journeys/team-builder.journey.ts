@@ -149,6 +149,42 @@ test("an entry whose answer was lost is paid once, and gets the line-up that was
 	).toMatchObject([{ status: 200, body: { transfers: [[103, 113]] } }]);
 });
 
+test("a session that would end while a team is built goes on, or begins anew with the entry", async ({
+	page,
+	control,
+	signIn,
+	expectFailure,
+}) => {
+	const { id } = await offer(control, {
+		players,
+		offers: [fives({ captains: 0 })],
+	});
+	const built = Token.encode({ f: [101, 102, 103, 104, 105] });
+	const renewals = () => control.requests("PATCH", "/auth/auth");
+	const question = page.locator("kv-prompt");
+	await signIn("anna@example.com", { left: 4 });
+	await page.goto(`/participate/${id}/new/${built}`);
+	await expect.poll(renewals).toMatchObject([{ status: 200 }]);
+	await submit(page).click();
+	await expect(question).toContainText("₹11");
+
+	expectFailure("PATCH /auth/auth 401");
+	await control.next({
+		method: "PATCH",
+		path: "/auth/auth",
+		status: 401,
+		body: "user.invalid_login",
+	});
+	await signIn("anna@example.com", { left: 4 });
+	await page.goto(`/participate/${id}/new/${built}`);
+	await expect.poll(renewals).toHaveLength(2);
+	await page.waitForFunction(() => !localStorage.getItem("kvToken"));
+	await submit(page).click();
+	await logIn(page);
+	await question.getByText("Yes").click();
+	await expect(page).toHaveURL(new RegExp(`/dashboard/${id}/`));
+});
+
 test("an entry is changed by transfers", async ({ page, control, signIn }) => {
 	const { id, teamIds } = await offer(control, {
 		rounds: { 7: -2 * DAY, 8: DAY, 9: 4 * DAY },

@@ -64,6 +64,8 @@ const subscribers: Subscriber[] = [];
 let signingIn: Promise<SignedIn> | undefined;
 let refreshing: Promise<SignedIn | undefined> | undefined;
 let isLeaving = false;
+/** The pages on which people stay long, with what they do when the session ends: see `staySignedIn`. */
+const stays = new Set<() => void>();
 
 /** Tells the other tabs; only a value that differs from the last one reaches them. */
 const tellTabs = (channel: "login" | "logout") =>
@@ -162,7 +164,7 @@ async function renew(fields: object): Promise<SignedIn | undefined> {
 		if (isRefused && !isOvertaken()) await wait(SECOND);
 		if (config.token !== before || adoptFromOtherTab()) return undefined;
 		if (isRefused) {
-			logout();
+			end();
 			return undefined;
 		}
 		// The requests of a page that is being left fail, too: it ends before this.
@@ -175,13 +177,13 @@ async function renew(fields: object): Promise<SignedIn | undefined> {
 
 /** Each refresh token serves once, so the tabs of the site renew their session one after another. */
 async function refresh(fields: object): Promise<SignedIn | undefined> {
-	await checkExpiry();
-	const end = await ourTurn();
+	if (!stays.size) await checkExpiry();
+	const done = await ourTurn();
 	if (isLeaving || (adoptFromOtherTab() && isRecent())) {
-		end();
+		done();
 		return undefined;
 	}
-	return renew(fields).finally(() => setTimeout(end, SETTLING));
+	return renew(fields).finally(() => setTimeout(done, SETTLING));
 }
 
 /**
@@ -259,8 +261,36 @@ export async function logout(redirect = "/tournaments"): Promise<void> {
 	location.reload();
 }
 
+/** Ends a session that can't be renewed. Who is busy on a page stays there, as a guest. */
+function end(): void {
+	if (!stays.size) {
+		logout();
+		return;
+	}
+	dropTokens();
+	delete config.current;
+	for (const ended of stays) ended();
+}
+
+/**
+ * Lets the session go on until the result is called: for pages on which people stay longer than it
+ * lasts, and need it in the end. When it can't go on, they become guests where they are.
+ */
+export function staySignedIn(ended: () => void): () => void {
+	stays.add(ended);
+	checkExpiry();
+	return () => stays.delete(ended);
+}
+
 /** Ends a session whose token has expired, unless another tab has renewed it. */
 async function checkExpiry(): Promise<void> {
+	if (stays.size) {
+		const ends = current()?.exp ?? Number.POSITIVE_INFINITY;
+		// There is one more check before.
+		if (ends * SECOND - serverNow() < 2 * MINUTE)
+			login("token").catch(console.warn);
+		return;
+	}
 	if (!hasEnded(config.token)) return;
 	try {
 		// It only seems so where the device's clock is ahead.

@@ -11,15 +11,23 @@ import type { Gameweek } from "../../../kvw/source/models/gameweek";
 import { Tournament } from "../../../kvw/source/models/tournament";
 import "../../../kvw/source/organisms/team-creation/team-creation";
 import type { TeamCreation } from "../../../kvw/source/organisms/team-creation/team-creation";
+import { config } from "../../../kvw/source/services/config";
 import emitter from "../../../kvw/source/services/emitter";
+import { hasEnded } from "../../../kvw/source/services/login-token";
 import { prompt } from "../../../kvw/source/services/modal";
+import { notifyFailure } from "../../../kvw/source/services/notify";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/translation";
 import { views } from "../../middleware/render";
 import Page from "../../page";
-import { current, subscribe } from "../../services/auth.service";
+import {
+	current,
+	login,
+	staySignedIn,
+	subscribe,
+} from "../../services/auth.service";
 import footer from "../../services/footer.service";
 import logIn from "../../services/login.service";
 import urlRouter from "../../services/url-router";
@@ -76,6 +84,7 @@ export class ParticipatePage extends ComponentElement {
 	override attached() {
 		window.scrollTo(0, 0);
 		this.whileAttached(subscribe(() => this.render()));
+		this.whileAttached(staySignedIn(() => this.render()));
 		emitter.emit("team:new", { share: this.share });
 		footer.hide();
 	}
@@ -87,6 +96,9 @@ export class ParticipatePage extends ComponentElement {
 	}
 
 	async #logIn(reason: string): Promise<boolean> {
+		// A session may have ended while the device slept.
+		if (this.user) await login("token").catch(notifyFailure);
+		if (this.user) return !hasEnded(config.token);
 		try {
 			await logIn({ state: "login", hint: this.t(reason) });
 			return true;

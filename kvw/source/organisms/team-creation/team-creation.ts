@@ -10,10 +10,11 @@ import { Tournament } from "../../models/tournament";
 import { TournamentTicket } from "../../models/tournament-ticket";
 import { User } from "../../models/user";
 import type { Wildcard } from "../../models/wildcard";
+import { config } from "../../services/config";
 import emitter from "../../services/emitter";
 import { focusedElement } from "../../services/isolate";
 import loadTeam from "../../services/load-team";
-import { signedIn } from "../../services/login-token";
+import { hasEnded, signedIn } from "../../services/login-token";
 import { briefly } from "../../services/patience";
 import { loadPickable } from "../../services/pickable-players";
 import playerActions from "../../services/player-actions";
@@ -79,7 +80,8 @@ interface Place {
  * @attr {FantasyTeam} team the entry to change
  * @attr {String} teamtoken the line-up
  * @attr {String} token the invitation to a private tournament
- * @attr {Boolean} prevent-submit nobody is signed in: a submit only fires `attempt:submit`
+ * @attr {Boolean} prevent-submit nobody is signed in: a submit only fires `attempt:submit`, as it does
+ *     when the session has ended
  * @attr {Boolean} prevent-save the same for templates, with `save-team:unauthorized`
  * @attr {Boolean} skip-confirm asks no question before a new entry is paid
  * @attr {Boolean} skip-related offers no other tournaments after a save
@@ -479,7 +481,7 @@ export class TeamCreation extends LineUpBuilder {
 	submit(): Promise<void> {
 		return this.#once("submit", async () => {
 			if (this.cantSubmit !== false) this.focusMissing();
-			else if (this.preventSubmit)
+			else if (this.preventSubmit || hasEnded(config.token))
 				this.emit("attempt:submit", { component: this });
 			else await submit(this);
 		});
@@ -488,7 +490,7 @@ export class TeamCreation extends LineUpBuilder {
 	/** Keeps the line-up as a template. */
 	saveTeam(): Promise<void> {
 		return this.#once("template", async () => {
-			if (this.preventSave)
+			if (this.preventSave || hasEnded(config.token))
 				this.emit("save-team:unauthorized", { component: this });
 			else await saveTemplate(this);
 		});
