@@ -162,6 +162,21 @@ test("captaincy goes round by tap and by key, and each counts once", async () =>
 	expect(marks).toEqual([undefined, "C"]);
 });
 
+test("nobody becomes captain on the bench, and whoever is can lose it", async () => {
+	const gameweek = entry({ captains: 2 });
+	const lineUp = gameweek.fantasyPlayerCollection as { captains?: number };
+	lineUp.captains = 2;
+	const bench = { benchPosition: "sub1" } as const;
+	const other = await show(gameweek, pick(gameweek, bench), 'context="new"');
+	expect(inner(other, ".kvs-player_rank")).toBeNull();
+	const captain = pick(gameweek, { ...bench, captaincy: "captain" });
+	const card = await show(gameweek, captain, 'context="new"');
+	inner(card, ".kvs-player_rank")?.click();
+	await frames();
+	expect(captain.captaincy).toBe("non_captain");
+	expect(inner(card, ".kvs-player_rank")).toBeNull();
+});
+
 test("its controls ask the host, by pointer and by key", async () => {
 	const gameweek = lineUp("football", { picks: 1 });
 	const [own] = gameweek.fantasyPlayers ?? [];

@@ -96,9 +96,16 @@ export class Player extends ComponentElement {
 		return captaincy === "vice_captain" ? "VC" : undefined;
 	}
 
+	/**
+	 * While a team is built, players on the field can be made captains: a team's address has no place for
+	 * one on the bench. One who is there all the same shows it, and can lose it.
+	 */
 	get showCaptaincy(): boolean {
-		const { captains } = this.player?.fantasyPlayerCollection ?? {};
-		return Boolean(captains && (!this.hasPoints || this.captainSign));
+		const { benchPosition, fantasyPlayerCollection } = this.player ?? {};
+		const canBeMade = !this.hasPoints && benchPosition === "field";
+		return Boolean(
+			fantasyPlayerCollection?.captains && (canBeMade || this.captainSign),
+		);
 	}
 
 	// --- price and points --------------------------------------------------------------------
@@ -166,9 +173,9 @@ export class Player extends ComponentElement {
 	toggleCaptain() {
 		const { context, player } = this;
 		if (context === "show" || !player) return;
-		player.captaincy =
-			player.fantasyPlayerCollection?.captaincy(player.captaincy) ??
-			"non_captain";
+		const next = player.fantasyPlayerCollection?.captaincy(player.captaincy);
+		const isOnField = player.benchPosition === "field";
+		player.captaincy = (isOnField && next) || "non_captain";
 		this.emit("captain:fantasy-player", { fantasyPlayer: player });
 		this.render();
 	}
