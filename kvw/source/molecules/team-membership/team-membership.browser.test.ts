@@ -127,6 +127,30 @@ test("whoever drags the row and lets it go there has not pressed it", async () =
 	expect(picked).toHaveBeenCalledOnce();
 });
 
+test.each([100, 200, 300, 400])(
+	"a second click after %i ms is meant for nobody, whoever is there by then",
+	async (pause) => {
+		const [{ row }, { row: next }] = [
+			await placeRow("football"),
+			await placeRow("football"),
+		];
+		const picked = vi.fn();
+		document.body.addEventListener("toggle:real-team-membership", picked);
+		const click = (target: Element, clientX: number) =>
+			target.dispatchEvent(
+				new MouseEvent("click", { bubbles: true, clientX, detail: 1 }),
+			);
+		click(row, pause);
+		await new Promise((resolve) => setTimeout(resolve, pause));
+		click(next, pause);
+		expect(picked).toHaveBeenCalledTimes(1);
+		// Somewhere else a click is a first one again.
+		click(next, pause + 50);
+		expect(picked).toHaveBeenCalledTimes(2);
+		document.body.removeEventListener("toggle:real-team-membership", picked);
+	},
+);
+
 test.each([
 	[undefined, "8.0M", false],
 	[{}, "8.0M", false],

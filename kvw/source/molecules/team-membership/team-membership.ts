@@ -14,8 +14,30 @@ import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
 
-/** How far the pointer may stray between press and release, in px. */
+/** How far the pointer may stray between press and release, or between two clicks, in px. */
 const STILL = 6;
+
+/** Two clicks at one place within so many ms are a double click. */
+const DOUBLE_CLICK = 500;
+
+const areNear = (one: MouseEvent, other: MouseEvent): boolean =>
+	Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) <= STILL;
+
+/** The page's last click, and the one before it: by the second half the list may show another row there. */
+let clicks: readonly MouseEvent[] = [];
+window.addEventListener(
+	"click",
+	(event) => (clicks = [event, ...clicks.slice(0, 1)]),
+	true,
+);
+
+/** Whether this is the second half of a double click. Some phones count each tap as a first one. */
+function isSecond({ detail }: MouseEvent): boolean {
+	const [last, before] = clicks;
+	if (!detail || !last || !before) return false;
+	const isSoon = last.timeStamp - before.timeStamp <= DOUBLE_CLICK;
+	return detail > 1 || (isSoon && areNear(last, before));
+}
 
 const steps: Readonly<Record<string, number>> = {
 	ArrowLeft: -1,
@@ -75,19 +97,17 @@ export class TeamMembership extends ComponentElement {
 			this.#pressed = event;
 		});
 		this.addEventListener("click", (event) => {
-			// A double click picks once; and if the list has moved on meanwhile, its second half is not meant
-			// for whoever is there now.
-			const isSecond = event.detail > 1;
-			if (!isSecond && !this.#wasDragged(event)) this.press(event);
+			// A double click picks once, and its second half is not meant for whoever is there by then.
+			if (!isSecond(event) && !this.#wasDragged(event)) this.press(event);
 		});
 		this.addEventListener("keydown", (event) => this.onKey(event));
 	}
 
 	/** Whoever drags a row and lets it go where it was gets a click, too. */
-	#wasDragged({ clientX, clientY, detail }: MouseEvent): boolean {
-		const from = this.#pressed;
-		if (!from || !detail) return false;
-		return Math.hypot(clientX - from.clientX, clientY - from.clientY) > STILL;
+	#wasDragged(event: MouseEvent): boolean {
+		return Boolean(
+			event.detail && this.#pressed && !areNear(event, this.#pressed),
+		);
 	}
 
 	get match(): RealMatch | undefined {
