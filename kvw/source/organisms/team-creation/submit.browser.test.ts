@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import type { Modal } from "../../atoms/modal/modal";
+import "../../lib/model/testing";
 import { frames } from "../../lib/testing";
 import type { Prompt } from "../../molecules/prompt/prompt";
 import { config } from "../../services/config";

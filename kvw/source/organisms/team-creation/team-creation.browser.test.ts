@@ -129,6 +129,29 @@ test("a start that fails says why, and can be tried again", async () => {
 	expect(builder.gameweek).toBeDefined();
 });
 
+test.each<[string, Parameters<typeof tournamentAnswer>[0], boolean]>([
+	["that is over", { status: "closed" }, true],
+	["that has begun", { status: "in_progress", rounds: { 8: -1 } }, true],
+	["that takes late entries", { status: "in_progress", lateJoin: 8 }, false],
+	["without dates", { rounds: {} }, false],
+])("in a tournament %s", async (_, fields, isClosed) => {
+	const builder = await build(tournamentAnswer(fields));
+	expect(builder.gameweek === undefined).toBe(isClosed);
+	expect(builder.failure).toEqual(
+		isClosed ? { message: "tournament.closed" } : undefined,
+	);
+});
+
+test("when registration ends, nobody is left with a team that can't be entered", async () => {
+	const inTwoSeconds = 2 / 24 / 60 / 60;
+	const builder = await build(
+		tournamentAnswer({ rounds: { 8: inTwoSeconds } }),
+	);
+	expect(builder.gameweek).toBeDefined();
+	await vi.waitFor(() => expect(builder.failure).toBeDefined(), 4000);
+	expect(drafts()).toEqual([]);
+});
+
 test("a guest who wants to change an entry signs in first", async () => {
 	signIn();
 	const host = heard(document.body as never, "load-team:unauthorized");

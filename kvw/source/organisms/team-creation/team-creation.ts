@@ -22,6 +22,7 @@ import playerProfileModal from "../../services/player-profile-modal";
 import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
 import { lockScroll } from "../../services/scroll-lock";
+import { serverNow } from "../../services/server-time";
 import { Translation } from "../../services/translation";
 import "../../atoms/accordion/accordion";
 import "../../atoms/action-bar/action-bar";
@@ -44,20 +45,28 @@ import "../../molecules/team-creation-history/team-creation-history";
 import "../../molecules/tournament-info-small/tournament-info-small";
 import type { PlayerFilter } from "../player-table/filter";
 import "../player-table/player-table";
-import { type Draft, editDraft, newDraft } from "./draft";
+import { type Draft, discard, editDraft, newDraft } from "./draft";
 import { askEntryCode } from "./entry-code";
 import { LineUpBuilder } from "./line-up";
 import { PickList } from "./pick-list";
 import { refusalOf } from "./refusal";
 import { saveTemplate } from "./saved-team";
 import { submit } from "./submit";
-import template from "./template";
+import template, { CLOSED } from "./template";
 import { hasPlayers } from "./token";
 import { playWildcard } from "./wildcards";
 
+const SECOND = 1000;
+const HOUR = 60 * 60 * SECOND;
 const TAB_PAUSE = 300;
 const PULSE = 400;
 const WARNING = 1500;
+
+/** Whether it takes no more entries. One that doesn't tell its status may still do. */
+const isClosed = (tournament: Tournament) =>
+	Boolean(tournament.status) &&
+	!tournament.isRegistrationOpen &&
+	!tournament.isLateEntryOpen;
 
 /** An empty place that was tapped. */
 interface Place {
@@ -241,6 +250,10 @@ export class TeamCreation extends LineUpBuilder {
 				? tournament && newDraft(tournament)
 				: editDraft(answer);
 			if (!draft) throw { message: "fantasy_team.not_found" };
+			if (isNew && isClosed(draft.tournament)) {
+				discard(draft);
+				throw { message: CLOSED };
+			}
 			this.#begin(draft, answer);
 		} catch (error) {
 			console.error(error);
@@ -275,7 +288,25 @@ export class TeamCreation extends LineUpBuilder {
 		this.take(draft);
 		this.#subject = this.#asked;
 		this.setPositionTab(this.positions[0]);
-		if (this.context === "new") askEntryCode(this);
+		if (this.context !== "new") return;
+		askEntryCode(this);
+		this.#awaitClosing(draft.tournament);
+	}
+
+	/** Registration may end while somebody builds. An entry that is on its way isn't given up. */
+	#awaitClosing(tournament: Tournament) {
+		const left = Number(tournament.registrationTime) - serverNow();
+		if (Number.isNaN(left)) return;
+		this.#after(Math.min(Math.max(left, SECOND), HOUR), "closing", () => {
+			if (this.tournament !== tournament || this.isSaved) return;
+			if (!isClosed(tournament) || this.#busy.has("submit")) {
+				this.#awaitClosing(tournament);
+				return;
+			}
+			this.leave();
+			this.failure = { message: CLOSED };
+			this.render();
+		});
 	}
 
 	// --- picks -------------------------------------------------------------------------------

@@ -103,6 +103,7 @@ export function tournamentAnswer({
 			id,
 			gameweeks,
 			seasonIds: [3],
+			startTime: Object.values(times(0))[0],
 			startTimes: times(0),
 			endTimes: times(0.5),
 		},
