@@ -17,7 +17,8 @@ import template from "./template";
  *
  * Custom properties: `--tournament-progress-width`, `--tournament-progress-height` (80 px),
  * `--tournament-progress-bar-width`, `--tournament-progress-bar-height` (70 px),
- * `--progress-status-color`, `--progress-info-color`.
+ * `--progress-status-color`, `--progress-info-color`, `--tournament-progress-image` (0.25), how
+ * strong the season's emblem is.
  *
  * @attr {Tournament} tournament
  * @attr {Boolean} modified the ring shows the percentage
