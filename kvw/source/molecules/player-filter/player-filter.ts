@@ -84,7 +84,8 @@ export class PlayerFilter extends ComponentElement {
 		clearTimeout(this.#typing);
 		this.#typing = setTimeout(() => {
 			this.search = name;
-			this.emitChange();
+			// The field shows it already: the bar needn't be drawn at every letter.
+			this.#announce();
 		}, PAUSE);
 	}
 
@@ -132,6 +133,11 @@ export class PlayerFilter extends ComponentElement {
 	}
 
 	emitChange() {
+		this.#announce();
+		this.render();
+	}
+
+	#announce() {
 		const { dreamTeam, onlyAffordable, price, search, status, team } = this;
 		const filter = {
 			name: search,
@@ -143,7 +149,6 @@ export class PlayerFilter extends ComponentElement {
 		};
 		emitter.emit("scrollToTop", "filterChanged");
 		this.emit("change:filter", { filter });
-		this.render();
 	}
 
 	async tournamentChange(): Promise<void> {
