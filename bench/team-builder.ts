@@ -17,6 +17,8 @@ const midfielders = (page: Page) =>
 /** An empty field, and the midfielders beside it. */
 async function beginAnew(page: Page): Promise<void> {
 	const press = `${BUILDER} kv-team-creation-actions kv-button`;
+	// The tools come with the brand's record, after the field.
+	await page.locator("kv-team-creation-actions kv-button").first().waitFor();
 	await actAndDraw(page, { press, list: CARD, count: 0 });
 	await midfielders(page);
 }
