@@ -159,7 +159,7 @@ describe("a question", () => {
 		const opener = await place<HTMLButtonElement>("<button>Enter</button>");
 		const answered = vi.fn();
 		opener.addEventListener("click", () =>
-			prompt("Pay?", { type: "yesno" }).then(answered),
+			prompt("Pay?", { type: "yesno", context: "confirm" }).then(answered),
 		);
 		opener.focus();
 		await userEvent.keyboard("{Enter}");

@@ -17,7 +17,10 @@ import template from "./template";
 const CHOICES = ["yesno", "ok", "custom"];
 const LEVELS = ["info", "warning", "danger"];
 
-/** Who has opened a question with Enter still has the finger on that key: nobody reads faster. */
+/**
+ * Who has opened a question with Enter still has the finger on that key. Where money is at stake, a
+ * second press counts only once the question can have been read.
+ */
 const UNREAD = 400;
 let isByEnter = false;
 const noteInput = ({ key }: Partial<KeyboardEvent>) => {
@@ -42,7 +45,7 @@ addEventListener("pointerdown", noteInput as EventListener, true);
  * @attr {Number} min the least length of a typed answer
  * @attr {Number} max the greatest length of a typed answer
  * @attr {Tournament} tournament what a buy-in is paid for, for analytics
- * @attr {String} context what is confirmed, for analytics
+ * @attr {String} context what is confirmed, for analytics; "confirm" is a payment
  * @fires submit {answer}: the trimmed text, or true where nothing is typed
  * @fires cancel
  */
@@ -81,7 +84,7 @@ export class Prompt extends ComponentElement {
 	/** What was typed so far. */
 	answer = "";
 
-	/** From when on Enter answers a question without a field. */
+	/** From when on Enter answers a question. */
 	#readAt = 0;
 
 	readonly focused: Hook<HTMLElement> = {
@@ -113,7 +116,8 @@ export class Prompt extends ComponentElement {
 	}
 
 	override attached() {
-		if (isByEnter) this.#readAt = performance.now() + UNREAD;
+		const isPayment = this.context === "confirm";
+		if (isPayment && isByEnter) this.#readAt = performance.now() + UNREAD;
 		this.listen(window, "keydown", (event: KeyboardEvent) => this.onKey(event));
 	}
 
@@ -130,7 +134,7 @@ export class Prompt extends ComponentElement {
 		}
 		// Otherwise the form around the field would submit a second time.
 		event.preventDefault();
-		const isRead = this.hasField || performance.now() >= this.#readAt;
+		const isRead = performance.now() >= this.#readAt;
 		if (isRead && !event.repeat) this.submit();
 	}
 

@@ -31,6 +31,7 @@ async function askForPayment(
 			type: "custom",
 			title: t("confirm_ticket_title"),
 			submitBtnName: t("use_ticket"),
+			context: "confirm",
 		});
 		return;
 	}
