@@ -17,17 +17,8 @@ import template from "./template";
 const CHOICES = ["yesno", "ok", "custom"];
 const LEVELS = ["info", "warning", "danger"];
 
-/**
- * Who has opened a question with Enter still has the finger on that key. Where money is at stake, a
- * second press counts only once the question can have been read.
- */
+/** Before that nobody has read what a payment is for: a second Enter was meant for what has asked. */
 const UNREAD = 400;
-let isByEnter = false;
-const noteInput = ({ key }: Partial<KeyboardEvent>) => {
-	isByEnter = key === "Enter";
-};
-addEventListener("keydown", noteInput, true);
-addEventListener("pointerdown", noteInput as EventListener, true);
 
 /**
  * The body of a question dialog. Screens ask with the `prompt` service. While it is in the page,
@@ -116,8 +107,7 @@ export class Prompt extends ComponentElement {
 	}
 
 	override attached() {
-		const isPayment = this.context === "confirm";
-		if (isPayment && isByEnter) this.#readAt = performance.now() + UNREAD;
+		if (this.context === "confirm") this.#readAt = performance.now() + UNREAD;
 		this.listen(window, "keydown", (event: KeyboardEvent) => this.onKey(event));
 	}
 
