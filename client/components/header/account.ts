@@ -5,6 +5,7 @@ import "../../../kvw/source/atoms/tabs/tabs";
 import "../../../kvw/source/molecules/notifications/notifications";
 import { md5 } from "@noble/hashes/legacy.js";
 import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
+import { placed } from "../../../kvw/source/lib/placed";
 import { $, type Child } from "../../../kvw/source/lib/template";
 import emitter from "../../../kvw/source/services/emitter";
 import type { LoginPayload } from "../../../kvw/source/services/login-token";
@@ -13,7 +14,6 @@ import { verificationKey } from "../../services/account.service";
 import { logout } from "../../services/auth.service";
 import css from "./account.css?inline";
 import type { Header } from "./header.component";
-import { placed } from "./placed";
 
 declare module "../../../kvw/source/services/config" {
 	interface Configuration {

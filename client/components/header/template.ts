@@ -1,7 +1,7 @@
+import { placed } from "../../../kvw/source/lib/placed";
 import { $ } from "../../../kvw/source/lib/template";
 import { ROUTER } from "../../../kvw/source/services/router";
 import type { Header } from "./header.component";
-import { placed } from "./placed";
 import css from "./style.css?inline";
 
 export default (header: Header) => {

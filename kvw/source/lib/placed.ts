@@ -1,4 +1,4 @@
-import { $, type PropertiesOf } from "../../../kvw/source/lib/template";
+import { $, type PropertiesOf } from "./template";
 
 /** Places an element that shows from the moment its module is part of the app. */
 export const placed = (tag: string, properties: object = {}) =>
