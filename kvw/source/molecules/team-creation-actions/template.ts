@@ -1,26 +1,76 @@
-import { $ } from "../../lib/template";
+import { $, type Child, type VNode } from "../../lib/template";
 import css from "./style.css?inline";
 import type { TeamCreationActions } from "./team-creation-actions";
 
+interface Tool {
+	/** Of the icon's block, by which others find the tool. */
+	name: string;
+	icon: string;
+	/** The title's key, where it isn't the name. */
+	title?: string;
+	press: () => void;
+	mark?: Child;
+}
+
 export default (tools: TeamCreationActions) => {
 	const { t, team, whiteLabel } = tools;
-	const item = (name: string, icon: string, press: () => void) =>
+	const tool = ({ name, icon, title = name, press, mark }: Tool): VNode =>
 		$("kv-button", { class: "item", transparent: true, "(click)": press }, [
 			$("span", { class: "tool" }, [
 				$("span", { class: ["icon", name] }, [$("kv-icon", { name: icon })]),
-				$("span", { class: "title" }, [t(name)]),
+				$("span", { class: "title" }, [t(title)]),
+				mark,
 			]),
 		]);
+
+	const about = $(
+		"span",
+		{ class: "about", "(click)": (event) => tools.aboutAutocomplete(event) },
+		["?"],
+	);
 	const isStored = team !== undefined && team.id > 0;
+	const hasTemplates = !whiteLabel?.savedTeamsOnly;
 	return [
 		$("style", {}, [css]),
 		whiteLabel &&
 			$("div", { class: "helpers" }, [
 				isStored
-					? item("reset", "ui--revert", () => tools.revert())
-					: item("reset", "ui--trash", () => tools.reset()),
-				!whiteLabel.savedTeamsOnly &&
-					item("save_team", "ui--add-plus", () => tools.saveTeam()),
+					? tool({
+							name: "reset",
+							icon: "ui--revert",
+							press: () => tools.revert(),
+						})
+					: tool({
+							name: "reset",
+							icon: "ui--trash",
+							press: () => tools.reset(),
+						}),
+				hasTemplates &&
+					tool({
+						name: "save_team",
+						icon: "ui--add-plus",
+						press: () => tools.saveTeam(),
+					}),
+				hasTemplates &&
+					tool({
+						name: "saved_teams",
+						icon: "ui--download",
+						title: "saved-teams",
+						press: () => tools.showSavedTeams(),
+					}),
+				tool({
+					name: "autocomplete",
+					icon: "ui--bolt",
+					press: () => tools.sendAutocomplete(),
+					mark: tools.isShowAboutAutocomplete && about,
+				}),
+				tools.hasQuiz &&
+					tool({
+						name: "ask_coach",
+						icon: "ui--coach",
+						title: "quizard",
+						press: () => tools.toggleQuizard(),
+					}),
 			]),
 	];
 };

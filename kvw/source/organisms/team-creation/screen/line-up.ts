@@ -4,13 +4,26 @@ import type { Tournament } from "../../../models/tournament";
 import type { TeamCreation } from "../team-creation";
 import { budget, count, figure, warning } from "./figures";
 
-const toolbar = (builder: TeamCreation): Child =>
+/** Tools whose operations are on their way. */
+interface Coming {
+	sendAutocomplete?(): void;
+	showSavedTeams?(): void;
+	toggleQuizard?(): void;
+}
+
+const toolbar = (builder: TeamCreation & Coming): Child =>
 	builder.sport &&
 	$("kv-team-creation-actions", {
+		tournament: builder.tournament,
 		team: builder.team,
+		collection: builder.fantasyPlayerCollection,
 		"(team-creation-action:revert)": () => builder.revert(),
 		"(team-creation-action:reset)": () => builder.reset(),
 		"(team-creation-action:saveTeam)": () => builder.saveTeam(),
+		"(team-creation-action:showSavedTeams)": () => builder.showSavedTeams?.(),
+		"(team-creation-action:sendAutocomplete)": () =>
+			builder.sendAutocomplete?.(),
+		"(team-creation-action:toggleQuizzard)": () => builder.toggleQuizard?.(),
 	});
 
 /** The wildcard that is played in this round, or one that can be. */
