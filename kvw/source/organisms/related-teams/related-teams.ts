@@ -1,0 +1,142 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import type { FantasyTeam } from "../../models/fantasy-team";
+import { Gameweek } from "../../models/gameweek";
+import type { Dialog } from "../../services/modal";
+import { notify, notifyFailure } from "../../services/notify";
+import {
+	initTracking,
+	params,
+	state,
+	trackTransfers,
+} from "../../services/track-transfers";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/table/table";
+import "../../atoms/toggle/toggle";
+import "../../molecules/tournament-flag/tournament-flag";
+import "../../molecules/tournament-labels/tournament-labels";
+import "../../molecules/transfer-preview/transfer-preview";
+import template from "./template";
+
+/** Some refusals come in words, others as the key of a text. */
+function tell(failure: unknown): void {
+	const { error: text } = (failure ?? {}) as { error?: unknown };
+	if (typeof text === "string" && text.includes(" "))
+		notify(text, { level: "danger", timeout: 10_000 });
+	else notifyFailure(failure);
+}
+
+/**
+ * The body of the dialog that offers to make the changes of an entry in the user's other entries of
+ * the same round, too. Where there are none, it closes the dialog with an error "empty".
+ *
+ * The transfer tracker then compares with the line-up of the round before, for everybody.
+ *
+ * @attr {Gameweek} gameweek the round that has been changed and saved
+ * @fires empty-related-teams as long as there are no other entries: once before they have come
+ * @fires preview:tournament {tournament} when its name is pressed
+ * @fires success:update_siblings
+ * @fires error:update_siblings
+ */
+@Component("kv")
+@Template(template)
+@Translation("related_teams")
+@Attribute("gameweek", Gameweek)
+export class RelatedTeams extends ComponentElement {
+	declare t: Translate;
+	declare gameweek: Gameweek | undefined;
+
+	/** The same round of the other entries. */
+	declare gameweeks: Gameweek[] | undefined;
+	declare fantasyTeams: FantasyTeam[] | undefined;
+	/** Those that are to be changed, in the order of choice. */
+	selected: readonly Gameweek[] = [];
+
+	override attached() {
+		this.selected = [];
+		this.#compare();
+		this.#load();
+	}
+
+	async #load() {
+		if (this.gameweek) await this.update(this.gameweek.load());
+		// A late answer must not take the tracker away from whoever builds a team by now.
+		if (!this.isConnected) return;
+		if (this.fantasyTeams?.length) this.#compare();
+		if (!this.fantasyTeams?.length || !this.gameweeks?.length)
+			this.#close(new Error("empty"));
+	}
+
+	/** Finds all that has changed since the round before, also by earlier edits. */
+	#compare() {
+		const { gameweek, gameweeks } = this;
+		if (!gameweek || !gameweeks?.length) {
+			this.emit("empty-related-teams");
+			return;
+		}
+		for (const sibling of gameweeks) {
+			// Only an entry's first round has no line-up before it. In the others, transfers cost points.
+			const { gameweek: round, previousCollectionId } = sibling;
+			sibling.initialRound ??= previousCollectionId ? round - 1 : round;
+		}
+		const { fantasyPlayerCollection: saved, previousCollection } = gameweek;
+		if (!previousCollection || !saved) return;
+		initTracking(previousCollection.fantasyPlayers);
+		trackTransfers(saved.fantasyPlayers);
+	}
+
+	/** The points that the changes cost another entry. */
+	penaltyOf(sibling: Gameweek): number {
+		return sibling.calculateTransferPenalty(state().transfers.length);
+	}
+
+	toggle(sibling: Gameweek) {
+		const others = this.selected.filter((one) => one !== sibling);
+		const isChosen = others.length < this.selected.length;
+		this.selected = isChosen ? others : [...others, sibling];
+		this.render();
+	}
+
+	async apply() {
+		const { gameweek, selected } = this;
+		if (!gameweek || gameweek.$isSubmitting || !selected.length) return;
+		const saving = gameweek.save("update_siblings", {
+			gameweeks: selected.map(({ id }) => id),
+			...params(),
+		});
+		this.render();
+		try {
+			await saving;
+			this.emit("success:update_siblings");
+			this.#close();
+		} catch (error) {
+			this.emit("error:update_siblings");
+			tell(error);
+		}
+		this.render();
+	}
+
+	decline() {
+		this.#close(new Error("closed"));
+	}
+
+	#close(reason?: Error) {
+		const dialog = this.parentElement as Partial<Dialog> | null;
+		dialog?.close?.(reason);
+	}
+}
+
+export default factory(RelatedTeams);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-related-teams": RelatedTeams;
+	}
+}
