@@ -2,9 +2,12 @@ import {
 	type Answer,
 	belongsTo,
 	endpoint,
+	keep,
+	kept,
 	model,
 	Resource,
 } from "../lib/model";
+import { inTime } from "../services/request";
 import type { FantasyPlayerCollection } from "./fantasy-player-collection";
 
 /** A line-up that is kept as a template. */
@@ -18,17 +21,25 @@ export class SavedTeam extends Resource {
 	declare favourite: boolean;
 	declare updatedAt: string | undefined;
 
+	/** Whether its players are unfolded where people choose a team; the server never learns of it. */
+	get open(): boolean {
+		return kept<boolean>(this, "open") ?? false;
+	}
+	set open(isOpen: boolean) {
+		keep(this, "open", isOpen);
+	}
+
 	/** In milliseconds; no number for a template that was never saved. */
 	get lastUpdate(): number {
 		return Date.parse(this.updatedAt ?? "");
 	}
 
-	/** Flips the mark; a refusal flips it back. */
+	/** Flips the mark; a refusal flips it back, and so does an answer that never comes. */
 	async toggleFavourite(): Promise<Answer> {
 		const before = this.favourite;
 		this.favourite = !before;
 		try {
-			return await this.save("favourite");
+			return await inTime(this.save("favourite"));
 		} catch (error) {
 			this.favourite = before;
 			throw error;

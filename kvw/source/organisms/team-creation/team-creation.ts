@@ -51,6 +51,7 @@ import { LineUpBuilder } from "./line-up";
 import { PickList } from "./pick-list";
 import { refusalOf } from "./refusal";
 import { saveTemplate } from "./saved-team";
+import { pickSavedTeam } from "./saved-teams";
 import { submit } from "./submit";
 import template, { CLOSED } from "./template";
 import { hasPlayers } from "./token";
@@ -525,6 +526,10 @@ export class TeamCreation extends LineUpBuilder {
 				this.emit("save-team:unauthorized", { component: this });
 			else await saveTemplate(this);
 		});
+	}
+
+	showSavedTeams() {
+		pickSavedTeam(this);
 	}
 
 	activateWildcard(wildcard: Wildcard): Promise<void> {

@@ -1,0 +1,174 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { remove } from "../../lib/util";
+import { SavedTeam } from "../../models/saved-team";
+import { Tournament } from "../../models/tournament";
+import { followLoad, type LoadState, lastingPage } from "../../services/lists";
+import { inTime } from "../../services/request";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/bubble/bubble";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
+import "../../atoms/pagination/pagination";
+import "../../atoms/tabs/tabs";
+import "../../molecules/saved-team-players/saved-team-players";
+import template from "./template";
+
+export const tabs = ["favourite", "all_my_teams"] as const;
+type Tab = (typeof tabs)[number];
+
+/**
+ * The user's saved teams, from which one is picked: the content of a dialog, which its opener closes.
+ *
+ * @attr {Tournament} tournament for which a team is wanted
+ * @attr {String} tab "favourite" or "all_my_teams", with which it opens
+ * @attr {String} sort "updated_at"
+ * @attr {Boolean} reverse the newest come first
+ * @attr {Boolean} editMode teams can be deleted
+ * @fires select:saved-team {savedTeam}
+ */
+@Component("kv")
+@Template(template)
+@Translation("saved_teams")
+@Attribute("tournament", Tournament)
+@Attribute("tab", String)
+@Attribute("sort", String)
+@Attribute("reverse", Boolean)
+@Attribute("editMode", Boolean)
+export class SavedTeams extends ComponentElement {
+	declare t: Translate;
+	declare tournament: Tournament | undefined;
+	declare tab: Tab;
+	declare sort: string | undefined;
+	declare reverse: boolean;
+	declare editMode: boolean;
+
+	readonly size = 10;
+	/** From 0. */
+	page = 0;
+
+	// What the latest answer brought.
+	total = 0;
+	savedTeams: readonly SavedTeam[] = [];
+	playerCounts: Readonly<Record<string, number>> = {};
+
+	state: LoadState = "loading";
+	/** Those whose star or deletion has no answer yet. */
+	readonly busy = new Set<SavedTeam>();
+	/** The one that was picked, as long as its players are on their way: the opener knows. */
+	picked?: SavedTeam | undefined;
+
+	get perPage(): number {
+		return this.size;
+	}
+
+	/** Only the list of all teams has something to delete. */
+	get isDeleting(): boolean {
+		return this.editMode && this.tab === "all_my_teams";
+	}
+
+	override attached() {
+		if (!this.sort) {
+			this.sort = "updated_at";
+			this.reverse = true;
+		}
+		this.tab = "all_my_teams";
+		this.editMode = false;
+		this.reload();
+	}
+
+	/** With `$reload` never from what was loaded before. */
+	async reload(parameters: { $reload?: boolean } = {}): Promise<void> {
+		const { reverse, sort, tab, tournament } = this;
+		const answer = lastingPage(this, (page) =>
+			inTime(
+				SavedTeam.load({
+					tournament_id: tournament?.id,
+					favourite: tab === "favourite",
+					order: sort,
+					desc: reverse,
+					page,
+					...parameters,
+				}),
+			),
+		);
+		followLoad(this, answer);
+		await this.update(answer);
+	}
+
+	sortBy(column: string) {
+		this.reverse = column === this.sort && !this.reverse;
+		this.sort = column;
+		this.reload();
+	}
+
+	selectTab(tab: Tab) {
+		this.tab = tab;
+		this.page = 0;
+		this.reload();
+	}
+
+	selectPage(page: number) {
+		this.page = page;
+		this.reload();
+	}
+
+	select(savedTeam: SavedTeam) {
+		this.emit("select:saved-team", { savedTeam });
+	}
+
+	changeEditMode() {
+		this.editMode = !this.editMode;
+	}
+
+	toggleAccordion(team: SavedTeam) {
+		team.open = !team.open;
+		this.render();
+	}
+
+	/** Flips the star. */
+	toggle(team: SavedTeam): Promise<void> {
+		return this.#change(team, async () => {
+			await team.toggleFavourite();
+			if (this.tab === "favourite") this.reload({ $reload: true });
+		});
+	}
+
+	/** (Every element has a `remove` of its own.) */
+	removeTeam(team: SavedTeam): Promise<void> {
+		return this.#change(team, async () => {
+			await inTime(team.destroy());
+			// It is gone, whatever becomes of the next load.
+			this.savedTeams = remove(this.savedTeams, team);
+			this.reload({ $reload: true });
+		});
+	}
+
+	/** Carries out one change of a team at a time. */
+	async #change(team: SavedTeam, change: () => Promise<void>): Promise<void> {
+		if (this.busy.has(team)) return;
+		this.busy.add(team);
+		this.render();
+		try {
+			await change();
+		} catch (error) {
+			console.error(`${this.localName}:`, error);
+		}
+		this.busy.delete(team);
+		this.render();
+	}
+}
+
+export default factory(SavedTeams);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-saved-teams": SavedTeams;
+	}
+}
