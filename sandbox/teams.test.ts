@@ -300,6 +300,140 @@ describe("between two rounds", () => {
 	});
 });
 
+describe("the same changes in other entries", () => {
+	/** Anna's entries with the same five in each of these tournaments, a round after they began. */
+	async function entries(
+		offers: Partial<Tournament>[],
+		rounds: Record<number, number> = { 7: -2 * DAY, 8: DAY },
+	) {
+		const offer = {
+			gameType: "five_a_side",
+			budget: 40,
+			captains: 1,
+			maxTransfersPerGameweek: 1,
+		};
+		const tournaments = await control("POST tournaments", {
+			sport: "football",
+			players,
+			rounds,
+			offers: offers.map((more) => ({ ...offer, ...more })),
+			teams: [{ name: "anna", lineUp: { f: [101, 102, 103, 105], c: 104 } }],
+		});
+		const token = await signIn("anna");
+		const teams: number[] = tournaments.map(
+			(one: { teamIds: number[] }) => one.teamIds[0],
+		);
+		const lineUp = async (team = 0): Promise<TeamState> => {
+			const { fantasyTeam } = (await load(token, team, EDIT)).body;
+			return JSON.parse(atob(fantasyTeam.state));
+		};
+		const offered = async (team = 0, by = token) => {
+			const { id } = (await load(token, team, EDIT)).body.gameweek;
+			return (await call(`${services.game}/gameweeks/${id}`, { token: by }))
+				.body;
+		};
+		const update = (id: number, gameweeks: number[], changes: object) =>
+			call(`${services.game}/gameweeks/${id}/update_siblings`, {
+				method: "PATCH",
+				token,
+				body: { gameweek: { id }, gameweeks, ...changes },
+			});
+		return { token, teams, lineUp, offered, update };
+	}
+
+	const transfers = [
+		[102, 112],
+		[103, 113],
+	];
+	const five = { c: 104, f: [101, 112, 113, 105] };
+
+	test("those are offered that can take them, and all or none make them", async () => {
+		const { token, teams, lineUp, offered, update } = await entries([
+			{},
+			{},
+			{ maxTransfersTotal: 1 },
+			{},
+		]);
+		const [edited = 0, open, limited, other = 0] = teams;
+		// This one has sold somebody who leaves the first as well.
+		await change(token, other, picks({ c: 104, f: [101, 102, 114, 105] }));
+		expect((await offered(edited)).fantasyTeams).toEqual([]);
+		await change(token, edited, picks(five), { transfers, internal: {} });
+
+		const { gameweek, ...answer } = await offered(edited);
+		expect(answer.fantasyTeams.map(({ id }: { id: number }) => id)).toEqual([
+			open,
+		]);
+		// The client counts the penalty from these.
+		expect(answer.gameweeks).toMatchObject([
+			{ fantasyTeamId: open, gameweek: 8, initialRound: 7 },
+		]);
+		const [{ id, tournamentId }] = answer.gameweeks;
+		expect(
+			answer.tournaments.find((one: Tournament) => one.id === tournamentId),
+		).toMatchObject({ status: "in_progress", maxTransfersPerGameweek: 1 });
+		expect((await offered(edited, await signIn("marcus"))).error).toBe(
+			"user.not_allowed",
+		);
+
+		const refusing = (await load(token, limited ?? 0, EDIT)).body.gameweek.id;
+		const changes = { transfers, internal: {} };
+		expect(
+			(await update(gameweek.id, [id, refusing], changes)).body.error,
+		).toBe("fantasy_team.too_many_transfers");
+		expect(await lineUp(open)).toEqual({ c: 104, f: [101, 102, 103, 105] });
+		expect((await update(gameweek.id, [id], changes)).status).toBe(200);
+		expect(await lineUp(open)).toEqual(five);
+		expect((await load(token, open ?? 0, EDIT)).body.gameweek).toMatchObject({
+			transferPenalty: 4,
+		});
+		expect((await offered(edited)).fantasyTeams).toEqual([]);
+	});
+
+	test("bench and captaincy follow, with newcomers in the places of those who left", async () => {
+		const bench = { substitutes: 2, captains: 2, budget: 90 };
+		const { token, teams, lineUp, offered, update } = await entries(
+			[bench, bench],
+			{ 1: DAY },
+		);
+		const [edited = 0, open = 0] = teams;
+		const before = picks({ c: 104, f: [101, 102, 103, 105, 112, 114] });
+		const place = (bought: Sent[], places: Record<number, Partial<Sent>>) =>
+			bought.map((pick) => ({ ...pick, ...places[pick.realPlayerId] }));
+		const seven = place(before, {
+			103: { captaincy: "vice_captain" },
+			112: { benchPosition: "sub1" },
+			114: { benchPosition: "sub2" },
+		});
+		for (const team of teams) {
+			expect((await change(token, team, seven)).body.error).toBe(undefined);
+		}
+		// 113 comes for the vice captain and goes to the bench, whence 114 and 112 return.
+		const after = place(picks({ c: 105, f: [101, 102, 104, 112, 113, 114] }), {
+			114: { captaincy: "vice_captain" },
+			102: { benchPosition: "sub1" },
+			113: { benchPosition: "sub2" },
+		});
+		const changes = {
+			transfers: [[103, 113]],
+			internal: {
+				sub1: [112, 102],
+				sub2: [114, 113],
+				captain: [104, 105],
+				vice_captain: [103, 114],
+			},
+		};
+		const saved = await change(token, edited, after, changes);
+		expect(saved.body.error).toBe(undefined);
+		const { gameweek, gameweeks } = await offered(edited);
+		expect(gameweeks).toMatchObject([{ fantasyTeamId: open }]);
+		await update(gameweek.id, [gameweeks[0].id], changes);
+		const { f, ...places } = await lineUp(open);
+		expect(places).toEqual({ c: 105, vc: 114, 1: 102, 2: 113 });
+		expect(f?.sort()).toEqual([101, 104, 112]);
+	});
+});
+
 describe("while matches are played", () => {
 	afterEach(() => control("POST reset"));
 

@@ -14,7 +14,7 @@ import type { FantasyTeam } from "./fantasy-teams";
 import { type Gameweek, gameweekIn } from "./gameweeks";
 import { isLegal, type Pick, picksOf, type SentLineUp } from "./line-ups";
 import { editableRound } from "./match-collections";
-import { keepTransfers, paidFor, type Trade, tradesOf } from "./transfers";
+import { paidFor, planTransfers, type Trade, tradesOf } from "./transfers";
 
 /** The entry, if it is the asking user's own. */
 export function ownTeam(call: Call, id: number): FantasyTeam {
@@ -63,13 +63,16 @@ function fundsAfter(
 	return tenths(funds);
 }
 
-/** Gives an entry another line-up for the next round, if rules, money and transfers allow it. */
-export function changeLineUp(
+/**
+ * Checks whether rules, money and transfers allow an entry another line-up for the next round. The
+ * answer gives it that line-up.
+ */
+export function planLineUp(
 	world: World,
 	team: FantasyTeam,
 	chosen: readonly Pick[],
 	pairs: readonly (readonly number[])[] = [],
-): Gameweek {
+): () => Gameweek {
 	const { game } = world;
 	const gameweek = editableGameweek(world, team);
 	const tournament = game.tournaments.need(team.tournamentId);
@@ -89,10 +92,16 @@ export function changeLineUp(
 	const trades = tradesOf(before, picks, pairs);
 	const funds = fundsAfter(world, team, picks, trades, players);
 	if (funds < 0) refuse("fantasy_team.over_budget");
-	keepTransfers(world, team, gameweek, trades, players);
-	team.funds = funds;
-	const { id } = storeLineUp(world, tournament, picks);
-	return game.gameweeks.patch(gameweek, { fantasyPlayerCollectionId: id });
+	const keepTransfers = planTransfers(world, team, gameweek, trades, players);
+	return () => {
+		keepTransfers();
+		team.funds = funds;
+		const { id } = storeLineUp(world, tournament, picks);
+		return game.gameweeks.patch(gameweek, {
+			fantasyPlayerCollectionId: id,
+			$formerCollectionId: gameweek.fantasyPlayerCollectionId,
+		});
+	};
 }
 
 interface Sent extends SentLineUp {
@@ -109,7 +118,8 @@ export function edit(call: Call): object {
 	// What was meant for a round that has begun meanwhile does not go into the next one.
 	if (sent.round !== undefined && sent.round !== next)
 		refuse("gameweek.started");
-	const gameweek = changeLineUp(world, team, picksOf(sent), sent.transfers);
+	const change = planLineUp(world, team, picksOf(sent), sent.transfers);
+	const gameweek = change();
 	const fantasyPlayerCollection = world.game.fantasyPlayerCollections.need(
 		gameweek.fantasyPlayerCollectionId,
 	);

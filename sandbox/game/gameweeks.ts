@@ -12,6 +12,8 @@ export interface Gameweek {
 	tournamentId: number;
 	fantasyPlayerCollectionId: number;
 	previousCollectionId: number | null;
+	/** The line-up before the last edit. */
+	$formerCollectionId?: number;
 	/** Points times the sport's factor. */
 	score: number;
 	transferPenalty: number;

@@ -5,7 +5,7 @@ import type { World } from "../frame/world";
 import { betFor, move, refund, settle } from "../wallet/bets";
 import { type Candidate, candidates, costOf, tenths } from "./candidates";
 import { draft } from "./drafts";
-import { changeLineUp } from "./editing";
+import { planLineUp } from "./editing";
 import { addTeam } from "./entering";
 import type { FantasyTeam } from "./fantasy-teams";
 import { Form } from "./form";
@@ -149,7 +149,7 @@ function trade(world: World, tournament: Tournament, team: FantasyTeam): void {
 			(pick) => isPlain(pick) && hasRisen(pick),
 			(pick) => form.hasPlayed(pick),
 		);
-		changeLineUp(world, team, picks);
+		planLineUp(world, team, picks)();
 	});
 }
 

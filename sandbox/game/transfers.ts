@@ -90,34 +90,39 @@ function countPaid(
 	return Math.max(0, count - free);
 }
 
-/** Writes transfers down for a round, with the points that they cost. */
-export function keepTransfers(
+/**
+ * Checks whether an entry may make these transfers for a round. The answer writes them down, with
+ * the points that they cost.
+ */
+export function planTransfers(
 	world: World,
 	team: FantasyTeam,
 	gameweek: Gameweek,
 	trades: readonly Trade[],
 	players: Map<number, Candidate>,
-): void {
+): () => void {
 	const { game, clock } = world;
 	const tournament = game.tournaments.need(team.tournamentId);
 	const isBeginning =
 		tournament.status === "waiting" ||
 		gameweek.gameweek === firstRound(world, team);
 	// Until an entry has played, its changes are no transfers.
-	if (isBeginning) return;
+	if (isBeginning) return () => {};
 	const count = trades.length;
 	const paid = countPaid(world, tournament, team, gameweek, count);
-	for (const [index, { sold, bought }] of trades.entries()) {
-		const soldPriceId = players.get(sold.realPlayerId)?.priceId ?? 0;
-		game.gameweekTransfers.add({
-			gameweekId: gameweek.id,
-			boughtPriceId: bought.$priceId ?? 0,
-			soldPriceId,
-			originalPriceId: sold.$priceId ?? soldPriceId,
-			createdAt: clock.time(),
-			transferType: index < count - paid ? "free" : "penalized",
-		});
-	}
-	const factor = factorOf(sportOf(tournament.gameType));
-	gameweek.transferPenalty += paid * tournament.transferPenalty * factor;
+	return () => {
+		for (const [index, { sold, bought }] of trades.entries()) {
+			const soldPriceId = players.get(sold.realPlayerId)?.priceId ?? 0;
+			game.gameweekTransfers.add({
+				gameweekId: gameweek.id,
+				boughtPriceId: bought.$priceId ?? 0,
+				soldPriceId,
+				originalPriceId: sold.$priceId ?? soldPriceId,
+				createdAt: clock.time(),
+				transferType: index < count - paid ? "free" : "penalized",
+			});
+		}
+		const factor = factorOf(sportOf(tournament.gameType));
+		gameweek.transferPenalty += paid * tournament.transferPenalty * factor;
+	};
 }
