@@ -20,6 +20,8 @@ export class DreamTeamPlayer extends Base {
 	declare realPlayerId: number;
 	declare realTeamId: number;
 	declare position: string;
+	/** The place in a list of them; some answers have none. */
+	declare positionIndex: number | null | undefined;
 	/** The points in the round. */
 	declare form: number;
 	/** In millions. */

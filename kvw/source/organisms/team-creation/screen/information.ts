@@ -1,4 +1,5 @@
 import { $, type Child, type VNode } from "../../../lib/template";
+import "../../dream-team-list/dream-team-list";
 import type { TeamCreation } from "../team-creation";
 
 interface Panel {
@@ -42,6 +43,7 @@ function payment({ t }: TeamCreation): Child {
 
 function panels(builder: TeamCreation): (Panel | false)[] {
 	const { matchCollection, openAccordion, sport, t, tournament } = builder;
+	const [season] = builder.seasons ?? [];
 	const isHorses = sport === "horses";
 	return [
 		isHorses && {
@@ -63,6 +65,16 @@ function panels(builder: TeamCreation): (Panel | false)[] {
 			content:
 				openAccordion === "overview" &&
 				$("kv-dashboard-tournament-info", { tournament, "no-header": true }),
+		},
+		builder.user?.role === "tester" && {
+			name: "dream_team",
+			class: "dream-team",
+			title: t("dream_team", { round: season?.lastRound }),
+			content: $("kv-dream-team-list", {
+				key: tournament,
+				gameType: tournament?.gameType,
+				matchCollection,
+			}),
 		},
 		{
 			name: "rules",

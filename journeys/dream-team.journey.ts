@@ -1,0 +1,43 @@
+import type { Page } from "@playwright/test";
+import { type Control, expect, test } from "./support/journey";
+
+/** Opens the builder of football's season, where eleven rounds have been played. */
+async function build(page: Page, control: Control) {
+	const tournaments = await control.records("game/tournaments");
+	const classic = tournaments.find(
+		({ gameType, name }) =>
+			name === "Season Classic" && gameType === "football",
+	);
+	await page.goto(`/enter/${classic?.id}`);
+	await expect(page.locator("kv-accordion.rules")).toBeVisible();
+}
+
+test("a tester sees the best team of the last round, as a list and on the field", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await signIn("tara@example.com");
+	await build(page, control);
+	await page.getByText("Dream team of round 11").click();
+	const rows = page.locator("kv-dream-team-list kv-row");
+	await expect(rows).toHaveCount(11);
+	await expect(rows.first()).toBeInViewport();
+	const names = await rows.locator(".name").allTextContents();
+	const points = await rows.locator("kv-bubble").allTextContents();
+
+	await page.getByText("See them on the field").click();
+	const field = page.locator("kv-dream-team-field");
+	for (const name of names)
+		await expect(field.locator("kv-player", { hasText: name })).toHaveCount(1);
+	const sum = points.reduce((total, one) => total + Number(one), 0);
+	await expect(field.locator(".sums")).toContainText(`${sum}`);
+});
+
+test("other players don't see it", async ({ page, control, signIn }) => {
+	await signIn("anna@example.com");
+	await build(page, control);
+	await expect(page.locator("kv-team-membership").first()).toBeVisible();
+	await expect(page.locator("kv-accordion.dream-team")).toHaveCount(0);
+	expect(await control.requests("GET", "/game/match_collections")).toEqual([]);
+});

@@ -1,0 +1,59 @@
+import { Attribute, Component, factory, Template } from "../../lib/component";
+import type { Changes } from "../../lib/frame";
+import { MatchCollection } from "../../models/match-collection";
+import type { RealPlayer } from "../../models/real-player";
+import type { Season } from "../../models/season";
+import playerProfileModal from "../../services/player-profile-modal";
+import { Translation } from "../../services/translation";
+import "../../atoms/bubble/bubble";
+import "../../molecules/field/field";
+import template from "./template";
+import { DreamTeamView } from "./view";
+
+/**
+ * The best team of a round on its sport's field, each player with his points and price there. Above it
+ * stand the sums of both.
+ *
+ * @attr {MatchCollection} matchCollection
+ * @attr {String} gameType whose formation the team has
+ * @attr {Boolean} no-header leaves out the sums
+ */
+@Component("kv")
+@Template(template)
+@Translation("gameweek_dream_teams")
+@Attribute("matchCollection", MatchCollection)
+@Attribute("gameType", String)
+@Attribute("no-header", Boolean)
+export class DreamTeamField extends DreamTeamView {
+	declare noHeader: boolean;
+
+	override attached() {
+		this.build();
+	}
+
+	override changed(changes: Changes) {
+		if (changes.has("matchCollection") || changes.has("gameType")) this.build();
+	}
+
+	showPlayer({
+		realPlayer,
+		season,
+	}: {
+		realPlayer?: RealPlayer;
+		season?: Season;
+	}) {
+		playerProfileModal({
+			player: realPlayer?.id,
+			playerName: realPlayer?.name,
+			season: season?.id,
+		});
+	}
+}
+
+export default factory(DreamTeamField);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-dream-team-field": DreamTeamField;
+	}
+}
