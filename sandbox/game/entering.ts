@@ -19,6 +19,7 @@ import { isLegal, type Pick, picksOf, type SentLineUp } from "./line-ups";
 import { invited, isInvited } from "./lobby";
 import { editableRound } from "./match-collections";
 import { prizePool } from "./prizes";
+import { type TournamentTicket, ticketFor } from "./tournament-tickets";
 import type { Tournament } from "./tournaments";
 
 type User = Row<"game", "users">;
@@ -45,27 +46,6 @@ function openingRound(
 	const most = tournament.maxFantasyTeamsPerUser;
 	if (most && own.length >= most) refuse("tournament.too_many_entries");
 	return round;
-}
-
-type Ticket = Row<"game", "tournamentTickets">;
-
-/** A ticket of the user that pays an entry, other than those taken for others. */
-function ticketFor(
-	{ game }: World,
-	tournament: Tournament,
-	user: User,
-	taken?: ReadonlySet<Ticket>,
-): Ticket | undefined {
-	const { seasonIds } = game.matchCollections.need(
-		tournament.matchCollectionId,
-	);
-	return game.tournamentTickets.where("$userId", user.id).find((ticket) => {
-		if (ticket.fantasyTeamId || taken?.has(ticket)) return false;
-		if (ticket.tournamentId) return ticket.tournamentId === tournament.id;
-		const { buyIn, seasonId } = ticket;
-		const isHere = !seasonId || seasonIds.includes(seasonId);
-		return buyIn === tournament.buyIn && isHere;
-	});
 }
 
 /** What an entry costs somebody: whoever made equal tournaments pays for each of them. */
@@ -181,7 +161,7 @@ export function recount({ game }: World, tournament: Tournament): void {
 /** Refuses somebody who cannot pay all these entries together. */
 function check(world: World, tournaments: Tournament[], user: User): void {
 	const [payer] = world.wallet.users.where("uid", user.uid);
-	const taken = new Set<Ticket>();
+	const taken = new Set<TournamentTicket>();
 	let sum = 0;
 	for (const tournament of tournaments) {
 		const { amount, rake } = priceOf(tournament, user);

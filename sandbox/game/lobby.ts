@@ -63,7 +63,7 @@ export function invited(
 	return refuse("tournament.private", { reason: "invalid_share_token" }, 403);
 }
 
-const isFull = ({ maxFantasyTeams, fantasyTeamsCount }: Tournament) =>
+export const isFull = ({ maxFantasyTeams, fantasyTeamsCount }: Tournament) =>
 	maxFantasyTeams > 0 && fantasyTeamsCount >= maxFantasyTeams;
 
 type Group = Tournament[];

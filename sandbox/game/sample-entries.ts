@@ -19,6 +19,8 @@ import { paidFor } from "./transfers";
 
 type User = Row<"game", "users">;
 
+const MARCUS = 3;
+
 /** What the people one can sign in as take part in: sport, status, price. */
 const ENTRIES: Record<number, [string, Tournament["status"], number][]> = {
 	// Anna
@@ -31,8 +33,7 @@ const ENTRIES: Record<number, [string, Tournament["status"], number][]> = {
 		["cricket", "closed", 10],
 		["hockey", "in_progress", 0],
 	],
-	// Marcus
-	3: [
+	[MARCUS]: [
 		["cricket", "in_progress", 25],
 		["cricket", "in_progress", 10],
 		["cricket", "waiting", 20],
@@ -50,8 +51,16 @@ const ENTRIES: Record<number, [string, Tournament["status"], number][]> = {
 	2: [["cricket", "waiting", 0]],
 };
 
-/** Enters somebody as if he had done it before the start, and takes it to today. */
-function join(world: World, user: User, tournament: Tournament): void {
+/**
+ * Enters somebody as if he had done it before the start, and takes it to today. He plays `wanted`
+ * where it is given, else any line-up.
+ */
+function join(
+	world: World,
+	user: User,
+	tournament: Tournament,
+	wanted?: readonly Pick[],
+): void {
 	const { game, clock } = world;
 	const { startTime, gameweeks } = game.matchCollections.need(
 		tournament.matchCollectionId,
@@ -62,7 +71,12 @@ function join(world: World, user: User, tournament: Tournament): void {
 	let team: FantasyTeam | undefined;
 	clock.at(entered, () => {
 		const players = candidates(world, tournament, round);
-		const picks = draft(tournament, players, random);
+		const picks = wanted
+			? wanted.map((pick) => ({
+					...pick,
+					$priceId: players.get(pick.realPlayerId)?.priceId,
+				}))
+			: draft(tournament, players, random);
 		if (!picks) return;
 		const funds = tenths(tournament.budget - costOf(picks, players));
 		const entry = { picks, funds };
@@ -153,6 +167,26 @@ function trade(world: World, tournament: Tournament, team: FantasyTeam): void {
 	});
 }
 
+/** Plays a season's line-up in a shorter tournament as well: a change of one fits the other. */
+function playTwice(world: World, user: User): void {
+	const { game } = world;
+	const [season, short] = ["Season Classic", "Three-round shootout"].map(
+		(name) =>
+			game.tournaments.find(
+				(one) => one.name === name && one.gameType === "football",
+			),
+	);
+	const team = game.fantasyTeams
+		.where("userId", user.id)
+		.find((one) => one.tournamentId === season?.id);
+	const last = game.gameweeks.where("fantasyTeamId", team?.id ?? 0).at(-1);
+	if (!short || !last) return;
+	const lineUp = game.fantasyPlayerCollections.need(
+		last.fantasyPlayerCollectionId,
+	);
+	join(world, user, short, lineUp.$picks);
+}
+
 /** Lets somebody play on money that was paid in, and leaves him with what he had. */
 function takePart(world: World, user: User): void {
 	const { game, wallet, clock } = world;
@@ -175,6 +209,7 @@ function takePart(world: World, user: User): void {
 		);
 		if (tournament) join(world, user, tournament);
 	}
+	if (user.id === MARCUS) playTwice(world, user);
 	const amount = balance - account.balance;
 	if (amount) {
 		move(world, payer, { kind: amount < 0 ? "withdraw" : "deposit", amount });

@@ -1,14 +1,17 @@
 import { formations } from "../../kelvane-rules";
 import type { Call } from "../frame/call";
+import { DAY } from "../frame/clock";
 import { resource } from "../frame/part";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
 import { candidates } from "./candidates";
+import { drafts } from "./drafts";
 import {
 	type FantasyPlayerCollection,
 	storeLineUp,
 } from "./fantasy-player-collections";
 import { playersOf } from "./fantasy-players";
+import { sportOf } from "./game-types";
 import { type Pick, picksOf, type SentLineUp } from "./line-ups";
 import { editableRound, startedRound } from "./match-collections";
 
@@ -116,28 +119,79 @@ function players(call: Call): object {
 	});
 }
 
+/** More than a page of football teams. */
+const ANNAS = [
+	"Early birds",
+	"Cheap and cheerful",
+	"Derby day",
+	"Back four",
+	"Two up front",
+	"Rainy Sunday",
+	"No big names",
+	"All out attack",
+	"The usual eleven",
+	"Budget heroes",
+	"Home games only",
+];
+
+function saveAnnas(world: World): void {
+	const { game, clock } = world;
+	const next = game.tournaments.find(
+		({ gameType, status, type, matchCollectionId }) =>
+			gameType === "football" &&
+			status === "waiting" &&
+			type === "fantasy" &&
+			game.matchCollections.need(matchCollectionId).fullRound === true,
+	);
+	if (!next) return;
+	const { gameweeks } = game.matchCollections.need(next.matchCollectionId);
+	const players = candidates(world, next, gameweeks[0] ?? 1);
+	const teams = drafts(next, players, world.random("Anna's saved teams"));
+	for (const [index, name] of ANNAS.entries()) {
+		const picks = teams.next().value;
+		if (!picks) return;
+		game.savedTeams.add({
+			name,
+			favourite: index % 4 === 1,
+			fantasyPlayerCollectionId: storeLineUp(world, next, picks).id,
+			updatedAt: clock.time((index - ANNAS.length) * 2.3 * DAY),
+			$userId: 5,
+		});
+	}
+}
+
 export default resource({
 	api: "game",
 	name: "savedTeams",
 	after: ["game/sample-entries"],
-	seed({ game, clock }) {
+	seed(world) {
+		const { game, clock } = world;
 		const [entry] = game.fantasyTeams.where("userId", 3);
 		const [first] = game.gameweeks.where("fantasyTeamId", entry?.id ?? 0);
-		if (!first) return;
-		game.savedTeams.add({
-			name: "My eleven",
-			favourite: true,
-			fantasyPlayerCollectionId: first.fantasyPlayerCollectionId,
-			updatedAt: clock.time(),
-			$userId: 3,
-		});
+		if (first) {
+			game.savedTeams.add({
+				name: "My eleven",
+				favourite: true,
+				fantasyPlayerCollectionId: first.fantasyPlayerCollectionId,
+				updatedAt: clock.time(),
+				$userId: 3,
+			});
+		}
+		saveAnnas(world);
 	},
 	calls: {
 		GET(call) {
 			const { world } = call;
-			const teams = world.game.savedTeams
+			const { savedTeams: all, tournaments } = world.game;
+			const entered = tournaments.get(call.number("tournament_id"));
+			// Nobody of another sport could be put into the line-up.
+			const isOfSport = (team: SavedTeam) =>
+				!entered ||
+				sportOf(lineUpOf(world, team).gameType) === sportOf(entered.gameType);
+			const teams = all
 				.where("$userId", call.signedIn().id)
 				.filter((team) => team.favourite || !call.flag("favourite"))
+				.filter(isOfSport)
 				.sort((one, other) => (one.updatedAt < other.updatedAt ? -1 : 1));
 			if (call.text("desc") !== "false") teams.reverse();
 			const savedTeams = call.page(teams, PAGE);

@@ -44,6 +44,25 @@ export const person = ({ id, uid, name }: Row<"game", "users">): Person => ({
 	name,
 });
 
+/** A ticket of the user that pays an entry, other than those taken for others. */
+export function ticketFor(
+	{ game }: World,
+	tournament: Row<"game", "tournaments">,
+	user: Row<"game", "users">,
+	taken?: ReadonlySet<TournamentTicket>,
+): TournamentTicket | undefined {
+	const { seasonIds } = game.matchCollections.need(
+		tournament.matchCollectionId,
+	);
+	return game.tournamentTickets.where("$userId", user.id).find((ticket) => {
+		if (ticket.fantasyTeamId || taken?.has(ticket)) return false;
+		if (ticket.tournamentId) return ticket.tournamentId === tournament.id;
+		const { buyIn, seasonId } = ticket;
+		const isHere = !seasonId || seasonIds.includes(seasonId);
+		return buyIn === tournament.buyIn && isHere;
+	});
+}
+
 const open = ({ game }: World) =>
 	game.tournaments.filter((one) => one.status === "waiting" && one.buyIn > 0);
 

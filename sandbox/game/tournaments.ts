@@ -6,10 +6,17 @@ import { refuse } from "../frame/refusal";
 import { issue } from "../frame/token";
 import type { World } from "../frame/world";
 import { callOff, close } from "./closing";
-import { isInvited, isOffered, listTournaments, overview } from "./lobby";
+import {
+	isFull,
+	isInvited,
+	isOffered,
+	listTournaments,
+	overview,
+} from "./lobby";
 import { matchesIn } from "./match-collections";
 import { advance, noteLive } from "./scoring";
 import { ownRows, standings } from "./standings";
+import { ticketFor } from "./tournament-tickets";
 
 export type TournamentStatus =
 	"waiting" | "in_progress" | "pending_confirmation" | "closed" | "cancelled";
@@ -171,9 +178,10 @@ function managed(call: Call): Tournament {
 	return tournament;
 }
 
-/** Open tournaments that the same line-up may enter. */
+/** Open tournaments that the asking user may enter with the same line-up. */
 function alike(call: Call, tournament: Tournament): Tournament[] {
-	const { game } = call.world;
+	const { world, user } = call;
+	const { game } = world;
 	const plays = ({ matchCollectionId, ...rules }: Tournament) => {
 		const { seasonIds, startTime, matchCount } =
 			game.matchCollections.need(matchCollectionId);
@@ -181,8 +189,11 @@ function alike(call: Call, tournament: Tournament): Tournament[] {
 		return [
 			...[seasonIds, startTime, matchCount, gameType],
 			...[substitutes, goalkeeperSubstitutes, captains, rules.budget],
+			rules.maxPlayersPerTeam,
 		].join();
 	};
+	const canPay = (one: Tournament) =>
+		!one.ticketOnly || (user && ticketFor(world, one, user)) !== undefined;
 	const wanted = plays(tournament);
 	return game.tournaments.filter(
 		(one) =>
@@ -190,7 +201,9 @@ function alike(call: Call, tournament: Tournament): Tournament[] {
 			one.type === "fantasy" &&
 			one.status === "waiting" &&
 			!one.suspended &&
+			!isFull(one) &&
 			plays(one) === wanted &&
+			canPay(one) &&
 			isInvited(call, one),
 	);
 }
