@@ -21,12 +21,14 @@ function row(offer: RelatedTeams, sibling: Gameweek): VNode {
 			[
 				$("kv-tournament-flag", { tournament }),
 				$("kv-tournament-labels", { tournament }),
-				$("b", {}, [tournament?.name]),
-				user &&
-					$("kv-icon", {
-						name: "ui--personal_solid_circle",
-						title: user.displayName,
-					}),
+				$("b", {}, [
+					tournament?.name,
+					user &&
+						$("kv-icon", {
+							name: "ui--personal_solid_circle",
+							title: user.displayName,
+						}),
+				]),
 			],
 		),
 		$(
