@@ -45,6 +45,7 @@ import "../../molecules/team-creation-history/team-creation-history";
 import "../../molecules/tournament-info-small/tournament-info-small";
 import type { PlayerFilter } from "../player-table/filter";
 import "../player-table/player-table";
+import { AutoFill } from "./auto-fill";
 import { type Draft, discard, editDraft, newDraft } from "./draft";
 import { askEntryCode } from "./entry-code";
 import { LineUpBuilder } from "./line-up";
@@ -150,6 +151,7 @@ export class TeamCreation extends LineUpBuilder {
 	/** The bench place that the next pick was wished for. */
 	#wishedPlace?: string | undefined;
 	readonly #picks = new PickList(this);
+	readonly #autoFill = new AutoFill(this);
 	readonly #busy = new Set<string>();
 	readonly #timers = new Map<string, ReturnType<typeof setTimeout>>();
 	/** Frees the page that lies behind a phone's list. */
@@ -167,6 +169,7 @@ export class TeamCreation extends LineUpBuilder {
 
 	override detached() {
 		this.latest("start");
+		this.#autoFill.end();
 		this.leave();
 		for (const timer of this.#timers.values()) clearTimeout(timer);
 		this.showerror = false;
@@ -313,7 +316,7 @@ export class TeamCreation extends LineUpBuilder {
 	// --- picks -------------------------------------------------------------------------------
 
 	/** Takes the players from the pick list, which loads more than these. */
-	updateRealTeamMemberships({ detail }: CustomEvent<Answer>) {
+	updateRealTeamMemberships({ detail }: { detail: Answer }) {
 		if (!detail.realTeamMemberships) return;
 		this.realTeamMemberships = detail.realTeamMemberships;
 		this.hasLineups = Boolean(detail.realPlayerMatchStats?.length);
@@ -372,6 +375,17 @@ export class TeamCreation extends LineUpBuilder {
 	removePlayer(pick: FantasyPlayer) {
 		this.setPositionTab(pick.position ?? this.positions[0]);
 		pick.remove();
+		this.updateToken();
+	}
+
+	/** Fills the places that were not picked by hand. */
+	sendAutocomplete(): Promise<void> {
+		return this.#autoFill.run();
+	}
+
+	/** Takes the real players whom auto-fill proposes. */
+	receiveAutocomplete(ids: readonly number[]) {
+		this.#autoFill.take(ids);
 		this.updateToken();
 	}
 

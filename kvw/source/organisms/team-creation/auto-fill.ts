@@ -1,0 +1,72 @@
+import type { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
+import autocomplete, { type AutoComplete } from "../../services/autocomplete";
+import { seat } from "../../services/seating";
+import type { TeamCreation } from "./team-creation";
+
+/** Gives the captaincies that are left to players on the field. */
+function completeCaptains(lineUp: FantasyPlayerCollection): void {
+	const free = lineUp.fieldPlayers.filter(
+		({ captaincy }) => captaincy === "non_captain",
+	);
+	// Those that a tournament lacks can't be given.
+	if (!lineUp.captain) lineUp.captain = free.pop();
+	if (!lineUp.viceCaptain) lineUp.viceCaptain = free.pop();
+}
+
+/** The builder's auto-fill. Its worker keeps the players of a round for the next press. */
+export class AutoFill {
+	#engine?: AutoComplete | undefined;
+	#isBusy = false;
+
+	constructor(readonly builder: TeamCreation) {}
+
+	/** Ends the worker, and with it a proposal that is awaited. */
+	end(): void {
+		this.#engine?.destroy();
+		this.#engine = undefined;
+		this.#isBusy = false;
+	}
+
+	/** Fills the places that were not picked by hand. */
+	async run(): Promise<void> {
+		const { builder } = this;
+		const { gameweek } = builder;
+		if (!gameweek) return;
+		if (this.#engine?.gameweek !== gameweek) {
+			this.end();
+			this.#engine = autocomplete(gameweek);
+		}
+		if (this.#isBusy) return;
+		this.#isBusy = true;
+		const engine = this.#engine;
+		try {
+			const detail = await engine.players;
+			if (this.#engine !== engine) return;
+			// Without the pick list's answer nobody could be placed, nor the address's team be kept.
+			if (!builder.realTeamMemberships)
+				builder.updateRealTeamMemberships({ detail });
+			const ids = await engine.autocomplete();
+			if (this.#engine === engine) builder.receiveAutocomplete(ids);
+		} catch (error) {
+			console.error(error);
+		}
+		if (this.#engine === engine) this.#isBusy = false;
+	}
+
+	/** Puts proposed real players in the place of those of an earlier proposal. */
+	take(ids: readonly number[]): void {
+		const { fantasyPlayerCollection: lineUp, realTeamMemberships = [] } =
+			this.builder;
+		if (!lineUp) return;
+		for (const pick of [...lineUp.fantasyPlayers].reverse())
+			if (pick.$isVolatile) pick.remove();
+		const members = new Map(
+			realTeamMemberships.map((member) => [member.realPlayerId, member]),
+		);
+		seat(
+			lineUp,
+			ids.flatMap((id) => members.get(id) ?? []),
+		);
+		completeCaptains(lineUp);
+	}
+}
