@@ -231,15 +231,16 @@ const ownTeams = (userId: number): Call[] => {
 			.where("userId", userId)
 			.filter((team) => tournaments.need(team.tournamentId).lateJoin)
 			.map(({ id }): Call => ["FantasyTeam", id, edit]),
-		...fantasyTeams
-			.where("userId", userId)
-			.flatMap(({ id }): Call[] => [
-				["FantasyTeam", id],
-				["FantasyTeam", `${id}/edit`],
-				...gameweeks
-					.where("fantasyTeamId", id)
-					.map((round): Call => ["RealMatchEvent", { gameweek_id: round.id }]),
-			]),
+		...fantasyTeams.where("userId", userId).flatMap(({ id }): Call[] => [
+			["FantasyTeam", id],
+			["FantasyTeam", `${id}/edit`],
+			...gameweeks
+				.where("fantasyTeamId", id)
+				.flatMap(({ id: round }): Call[] => [
+					["Gameweek", round],
+					["RealMatchEvent", { gameweek_id: round }],
+				]),
+		]),
 	];
 };
 

@@ -41,7 +41,7 @@ const LENGTHS: Record<string, number> = {
 	golf: 10,
 	cycling: 5,
 	poker: 6,
-	horses: 0.5,
+	horses: 3,
 };
 
 /** When a match ends, or will end. */

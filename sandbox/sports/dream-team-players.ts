@@ -1,4 +1,4 @@
-import { formations, type PositionName } from "../../kelvane-rules";
+import { formations, type PositionName, positions } from "../../kelvane-rules";
 import { resource } from "../frame/part";
 import type { World } from "../frame/world";
 import { type MatchCollection, matchesIn } from "../game/match-collections";
@@ -12,6 +12,8 @@ export interface DreamTeamPlayer {
 	realTeamId: number;
 	seasonId: number;
 	position: string;
+	/** Lists show the team from the back to the front. */
+	positionIndex: number;
 	/** Points in the round. */
 	form: number;
 	/** Millions. */
@@ -30,17 +32,27 @@ interface Scored {
 	points: number;
 }
 
-/** The players with the most points in a round that make a line-up together. */
+/** The last round whose matches are all over. */
+function finishedRound(
+	world: World,
+	collection: MatchCollection,
+): number | undefined {
+	const isOver = ({ status }: { status: string }) =>
+		["ended", "confirmed", "cancelled"].includes(status);
+	return collection.gameweeks.findLast((round) => {
+		const matches = matchesIn(world, collection, round);
+		return matches.length > 0 && matches.every(isOver);
+	});
+}
+
+/** The players with the most points in a finished round that make a line-up together. */
 function dreamTeam(
 	world: World,
 	collection: MatchCollection,
 ): DreamTeamPlayer[] {
-	const { game, clock } = world;
-	const now = clock.time();
-	const round =
-		collection.gameweeks.findLast(
-			(round) => (collection.endTimes[round] ?? now) < now,
-		) ?? collection.gameweeks[0];
+	const { game } = world;
+	const round = finishedRound(world, collection);
+	if (round === undefined) return [];
 	const scored = new Map<number, Scored>();
 	for (const { id } of matchesIn(world, collection, round)) {
 		for (const stat of game.realPlayerMatchStats.where("realMatchId", id)) {
@@ -67,13 +79,14 @@ function dreamTeam(
 			realTeamId,
 			seasonId,
 			position,
+			positionIndex: positions[position as PositionName],
 			form: points / factor(league.gameType),
 			price: price?.price ?? 0,
 		};
 	});
 }
 
-/** The best that each position needs, then the best that still fit. */
+/** The best that each position needs and the best that still fit; the best of them first. */
 function lineUp(
 	ranked: readonly Scored[],
 	{ min, max, active }: (typeof formations)["football"],
@@ -88,7 +101,7 @@ function lineUp(
 			if (taken(position) < (limits[position] ?? 0)) team.add(one);
 		}
 	}
-	return [...team];
+	return ranked.filter((one) => team.has(one));
 }
 
 export default resource({
