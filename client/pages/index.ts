@@ -31,6 +31,10 @@ export const pages: readonly PageEntry[] = [
 		load: () => import("./tournaments/tournaments.page"),
 	},
 	{
+		pattern: "/live-results/:sport/:season/:round/:match",
+		load: () => import("./live-results/live-results.page"),
+	},
+	{
 		pattern: "/participate/:share/:context/:token",
 		load: () => import("./participate/participate.page"),
 	},

@@ -1,0 +1,19 @@
+import { $ } from "../../../kvw/source/lib/template";
+import type { LiveResultsPage } from "./live-results.page";
+import css from "./style.css?inline";
+
+export default (page: LiveResultsPage) => [
+	$("style", {}, [css]),
+	$("kv-loading", {}, [
+		$("kv-live-results", {
+			// An address may say nothing, also while the page shows.
+			sport: page.sport ?? "cricket",
+			season: page.season,
+			round: page.round,
+			match: page.match,
+			userData: page.user,
+			"(match:loaded)": (event) => page.follow(event),
+			"(attempt:saveSlip)": (event) => page.logInAndPlace(event),
+		}),
+	]),
+];

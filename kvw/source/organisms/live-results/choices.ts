@@ -1,0 +1,83 @@
+import type { RealMatch } from "../../models/real-match";
+import type { Season } from "../../models/season";
+import loadMatches from "../../services/load-matches";
+import type { LiveResults } from "./live-results";
+
+// What changes the choice of the screen: a sport, a league, a round, a match or the live feed.
+
+const hasMatches = ({ currentIsLast, lastMatchId, nextMatchId }: Season) =>
+	Boolean(currentIsLast ? lastMatchId : nextMatchId);
+
+/** Opens a season at its current round and match; one that isn't loaded yet follows with the round. */
+export function chooseSeason(screen: LiveResults, season: Season): void {
+	const { currentMatch, currentRound, firstRound } = season;
+	screen.season = season;
+	screen.sport = season.sport ?? screen.sport;
+	screen.round = currentRound ?? firstRound ?? undefined;
+	screen.match = currentMatch;
+}
+
+export function chooseSport(screen: LiveResults, sport: string): void {
+	const season = screen.seasons?.find(
+		(one) => one.sport === sport && hasMatches(one),
+	);
+	screen.sport = sport;
+	if (season) chooseSeason(screen, season);
+}
+
+export function chooseMatch(screen: LiveResults, match?: RealMatch): void {
+	// Other lists inside tell of their match's changes by the same name.
+	if (match) screen.match = match;
+}
+
+export function chooseLiveFeed(screen: LiveResults): void {
+	screen.match = undefined;
+	screen.fakeMatch = true;
+}
+
+/** The match with which a round opens. */
+function firstToSee(
+	season: Season,
+	round: number,
+	matches: readonly RealMatch[],
+): RealMatch | undefined {
+	const { currentMatch, currentRound = 0, isHorses } = season;
+	if (isHorses || round > currentRound)
+		return matches.find(({ bout }) => bout !== -1);
+	return round === currentRound ? currentMatch : matches.at(-1);
+}
+
+const choiceOf = ({ match, round, season }: LiveResults) =>
+	[season, round, match].join();
+
+/**
+ * Opens a round of the season with its matches. A past one without any is not opened. Whatever is
+ * chosen before the answer is there counts more.
+ */
+export async function chooseRound(
+	screen: LiveResults,
+	round: number,
+): Promise<void> {
+	const { season } = screen;
+	if (!season) return;
+	const before = choiceOf(screen);
+	const load = loadMatches({ round, season }).catch((error) => {
+		console.error(error);
+		return undefined;
+	});
+	const answer = await screen.latest(
+		"round",
+		load.then((loaded) => ({ matches: loaded?.realMatches, loaded })),
+	);
+	if (!answer) return;
+	const { loaded, matches = [] } = answer;
+	const isPast = round < (season.currentRound ?? 0);
+	const isDeadEnd = loaded && isPast && !matches.length;
+	if (isDeadEnd || before !== choiceOf(screen)) {
+		screen.resetRounds();
+		return;
+	}
+	// The list of the round's matches tells of a failure, and loads again.
+	screen.match = firstToSee(season, round, matches);
+	screen.round = round;
+}

@@ -1,0 +1,185 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import type { Changes } from "../../lib/frame";
+import { mixin } from "../../lib/mixin";
+import { BetSlip } from "../../models/bet-slip";
+import { RealMatch } from "../../models/real-match";
+import type { RealPlayer } from "../../models/real-player";
+import { Season } from "../../models/season";
+import { loadAfresh } from "../../services/lists";
+import liveResultsListener from "../../services/live-results-listener";
+import playerProfileModal from "../../services/player-profile-modal";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../molecules/fixtures/fixtures";
+import "../../molecules/gameweeks/gameweeks";
+import "../../molecules/posters/posters";
+import "../../molecules/seasons-pane/seasons-pane";
+import type { SportCounts } from "../../molecules/sport-selector/sport-selector";
+import "../../molecules/sport-selector/sport-selector";
+import { chooseRound, chooseSeason } from "./choices";
+import template from "./template";
+
+type PlayerEvent = Event & { realPlayer?: RealPlayer; season?: Season };
+type SlipEvent = Event & { open?: boolean };
+
+/** What the screen has to settle anew. */
+const choice = ["sport", "season", "round", "match", "fake-match"];
+
+/**
+ * Real sport as it is played: a sport and a league, a round, one of its matches, and what happens
+ * in it. What the host leaves open, the screen chooses by itself.
+ *
+ * @attr {String} sport "football" when absent
+ * @attr {Season} season
+ * @attr {Number} round
+ * @attr {RealMatch} match
+ * @attr {Boolean} fake-match the live feed of the whole round, as long as there is no match
+ * @attr {BetSlip} slip
+ * @attr {String} user-data the signed-in user's record as JSON, for the bet slip
+ * @attr {Boolean} gw-as-date the rounds are days of the year
+ * @fires match:loaded {season, round, match, sport} whenever the choice has settled
+ */
+@Component("kv")
+@Template(template)
+@Translation("live_results")
+@Attribute("sport", String)
+@Attribute("season", Season)
+@Attribute("round", Number)
+@Attribute("match", RealMatch)
+@Attribute("fake-match", Boolean)
+@Attribute("slip", BetSlip)
+@Attribute("user-data", String)
+@Attribute("gw-as-date", Boolean)
+@mixin(liveResultsListener)
+export class LiveResults extends ComponentElement {
+	declare t: Translate;
+	declare sport: string | undefined;
+	declare season: Season | undefined;
+	declare round: number | undefined;
+	declare match: RealMatch | undefined;
+	declare fakeMatch: boolean;
+	declare slip: BetSlip | undefined;
+	declare userData: string | undefined;
+	declare gwAsDate: boolean;
+
+	/** The user's, of all sports. */
+	seasons?: Season[];
+	sportCounts?: SportCounts;
+	hasFailed = false;
+	/** Whether the bet slip shows as a whole. */
+	isSlipOpen = true;
+	/** Only players of this position are in the statistics. */
+	position: string | undefined;
+	/** Whose players they are. */
+	active: "home" | "away" = "home";
+
+	/** Whether the round as a whole is followed, rather than one of its matches. */
+	get isLiveFeed(): boolean {
+		const { fakeMatch, match, season } = this;
+		return Boolean(
+			fakeMatch && !match && (season?.isCycling || season?.isSkiing),
+		);
+	}
+
+	/** The standing of the whole stage, tournament or race day. */
+	get overallMatch(): RealMatch | undefined {
+		const { round, season } = this;
+		return season?.realMatches.find(
+			({ bout, gameweek }) => bout === 0 && gameweek === round,
+		);
+	}
+
+	override created() {
+		this.addEventListener("betslip:toggle", ({ open }: SlipEvent) => {
+			this.isSlipOpen = Boolean(open);
+			this.render();
+		});
+		this.addEventListener("matchChanged", () => this.render());
+		this.addEventListener("show:real-player", (event: PlayerEvent) => {
+			playerProfileModal({ player: event.realPlayer, season: event.season });
+		});
+	}
+
+	override attached() {
+		this.position = undefined;
+		this.active = "home";
+		this.loadMatch();
+		loadAfresh(this, () => this.load());
+	}
+
+	override changed(changes: Changes) {
+		if (changes.has("match")) this.loadMatch();
+		// What is set in here calls no hook, and the season's room needs its own.
+		if (choice.some((name) => changes.has(name)))
+			queueMicrotask(() => this.settle());
+	}
+
+	/** Each sport has positions of its own. */
+	sportChange() {
+		this.position = undefined;
+	}
+
+	async load() {
+		this.hasFailed = false;
+		const load = Season.load("@me", { $reload: true });
+		const answer = await this.update(
+			// Leagues, matches and players are in the records.
+			load.then(({ seasons = [], sportCounts }) => ({ seasons, sportCounts })),
+		);
+		this.hasFailed = !answer;
+		if (answer) this.settle();
+		else this.render();
+	}
+
+	/** Whoever shows the match asks for the same record. */
+	protected async loadMatch() {
+		await this.match?.load().catch(console.error);
+		this.render();
+	}
+
+	/** Chooses what the host leaves open, and tells it how the screen stands. */
+	protected settle() {
+		const { match, round, season, seasons, sport = "football" } = this;
+		if (!seasons) return;
+		this.sport = sport;
+		if (!season?.sport) {
+			const first = seasons.find((one) => one.sport === sport) ?? seasons[0];
+			if (first) chooseSeason(this, first);
+		} else if (round === undefined || Number.isNaN(round)) {
+			chooseSeason(this, season);
+		} else if (!match && !this.isLiveFeed) {
+			chooseRound(this, round);
+		}
+		this.announce();
+	}
+
+	protected announce() {
+		const { match, round, season, sport } = this;
+		this.emit("match:loaded", { season, round, match, sport });
+	}
+
+	/** The strip of rounds goes ahead of the answer, and has to come back when nothing follows. */
+	resetRounds() {
+		const strip = this.shadowRoot?.querySelector("kv-gameweeks");
+		if (strip) strip.gameweek = this.round;
+	}
+}
+
+export default factory(LiveResults);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-live-results": LiveResults;
+	}
+	interface AnswerValues {
+		/** Live matches by sport. */
+		sportCounts: SportCounts;
+	}
+}

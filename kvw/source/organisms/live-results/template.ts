@@ -1,0 +1,24 @@
+import { $ } from "../../lib/template";
+import type { LiveResults } from "./live-results";
+import { panes, sports } from "./panes";
+import css from "./style.css?inline";
+
+const failure = (screen: LiveResults) =>
+	$("div", { class: "failure", role: "alert" }, [
+		$("kv-icon", { name: "ui--warning" }),
+		screen.t("failed"),
+		$("kv-button", { bordered: true, "(click)": () => screen.load() }, [
+			screen.t("@failure.again"),
+		]),
+	]);
+
+export default (screen: LiveResults) => {
+	const { season } = screen;
+	return [
+		$("style", {}, [css]),
+		$("kv-posters", { name: screen.localName }),
+		screen.hasFailed && failure(screen),
+		sports(screen),
+		season?.sport && $("div", { class: "main" }, [panes(screen, season)]),
+	];
+};
