@@ -3,18 +3,25 @@ import { derivedNames, operations } from "./derived-names";
 import { singular } from "./frame/names";
 import type { Api, Entry } from "./frame/records";
 import { candidates, costOf } from "./game/candidates";
+import type { FantasyPlayer } from "./game/fantasy-players";
 import type { FantasyTeam } from "./game/fantasy-teams";
 import type { GameweekTransfer } from "./game/gameweek-transfers";
 import type { Gameweek } from "./game/gameweeks";
 import { isLegal } from "./game/line-ups";
 import { newestPrices } from "./sports/season-prices";
 import { type Services, start } from "./start";
+import { call } from "./testing";
 
 let services: Services;
 beforeAll(async () => {
 	services = await start({ speed: 0 });
 });
 afterAll(() => services.stop());
+
+function need<T>(value: T | undefined): T {
+	if (value === undefined) throw new Error("The sample data have none");
+	return value;
+}
 
 const apis = ["game", "wallet", "auth"] as const;
 
@@ -160,6 +167,45 @@ test("Marcus's season shows all that may happen to an entry", async () => {
 			(prices.get(one.realPlayerId)?.price ?? 0) > one.price,
 	);
 	expect(risen.length).toBeGreaterThan(2);
+
+	// He plays the same line-up elsewhere, where a change of it fits as well.
+	const players = candidates(services.world, need(classic), gameweek.gameweek);
+	const picks: FantasyPlayer[] = next.fantasyPlayers;
+	const sold = need(
+		picks.find(
+			(one) => one.captaincy === "non_captain" && one.position === "midfielder",
+		),
+	);
+	const { realPlayerId, realTeamId } = need(
+		[...players.values()]
+			.filter(({ member }) => member.position === sold.position)
+			.filter(({ member }) =>
+				picks.every(
+					(one) =>
+						one.realPlayerId !== member.realPlayerId &&
+						one.realTeamId !== member.realTeamId,
+				),
+			)
+			.sort((one, other) => one.price - other.price)[0],
+	).member;
+	const bought = { ...sold, realPlayerId, realTeamId };
+	const saved = await call(`${services.game}/fantasy_teams/${team?.id}`, {
+		method: "PATCH",
+		token,
+		body: {
+			transfers: [[sold.realPlayerId, realPlayerId]],
+			fantasyPlayerCollection: {
+				fantasyPlayersAttributes: picks.with(picks.indexOf(sold), bought),
+			},
+		},
+	});
+	expect(saved.body.error).toBe(undefined);
+	const address = `${services.game}/gameweeks/${next.gameweek.id}`;
+	const { gameweeks } = (await call(address, { token })).body;
+	const there = gameweeks.map(
+		(one: Gameweek) => game.tournaments.need(one.tournamentId).name,
+	);
+	expect(there).toEqual(["Three-round shootout"]);
 });
 
 /** The reads of the screens; ids are filled in from the data. */

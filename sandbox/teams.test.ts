@@ -6,6 +6,7 @@ import { draft } from "./game/drafts";
 import type { FantasyPlayer } from "./game/fantasy-players";
 import { sportOf } from "./game/game-types";
 import type { TeamState } from "./game/line-ups";
+import type { SavedTeam } from "./game/saved-teams";
 import type { Tournament } from "./game/tournaments";
 import { start } from "./start";
 import { call, client } from "./testing";
@@ -580,7 +581,7 @@ test("a line-up is kept for its owner, with gaps and whatever it costs", async (
 		players,
 		offers: [{ gameType: "five_a_side" }],
 	});
-	const token = await signIn("anna");
+	const token = await signIn("ivar");
 	const address = `${services.game}/saved_teams`;
 	const save = (chosen: Sent[], by = token) => {
 		const sent = body(chosen, { savedTeam: { id: -1, name: "Two" } });
@@ -602,6 +603,89 @@ test("a line-up is kept for its owner, with gaps and whatever it costs", async (
 	const path = `${address}/${savedTeam.id}?tournament_id=${tournament.id}`;
 	expect((await call(path, { token })).body.fantasyPlayers).toMatchObject(two);
 	expect((await call(path, { token: await signIn("ella") })).status).toBe(403);
+});
+
+test("saved teams come by sport, page and star, and only their owner changes them", async () => {
+	const anna = await signIn("anna");
+	const list = async (query: string, sport = "football", token = anna) => {
+		const tournament = game.tournaments.find((one) => one.gameType === sport);
+		const path = `saved_teams?tournament_id=${tournament?.id}&${query}`;
+		return (await call(`${services.game}/${path}`, { token })).body;
+	};
+	const names = ({ savedTeams }: { savedTeams: SavedTeam[] }) =>
+		savedTeams.map(({ name }) => name);
+	const send = (method: string, path: string, token: string, body?: object) =>
+		call(`${services.game}/saved_teams/${path}`, { method, token, body });
+
+	const newest = await list("favourite=false&desc=true&page=0");
+	const last = await list("favourite=false&desc=true&page=1");
+	expect([newest.savedTeams.length, last.savedTeams.length]).toEqual([10, 1]);
+	const oldest = await list("favourite=false&desc=false&page=0");
+	expect(names(oldest)[0]).toBe(names(last)[0]);
+	expect(await list("favourite=false", "cricket")).toMatchObject({ total: 0 });
+
+	const team = newest.savedTeams.find((one: SavedTeam) => one.favourite);
+	const stranger = await signIn("marcus");
+	const plain = { savedTeam: { ...team, favourite: false } };
+	for (const [method, path] of [
+		["PATCH", `${team.id}/favourite`],
+		["DELETE", `${team.id}`],
+	] as const) {
+		expect((await send(method, path, stranger, plain)).status).toBe(403);
+	}
+	const starred = await list("favourite=true");
+	expect([starred.total, names(starred).includes(team.name)]).toEqual([
+		3,
+		true,
+	]);
+	await send("PATCH", `${team.id}/favourite`, anna, plain);
+	expect(names(await list("favourite=true"))).not.toContain(team.name);
+	await send("DELETE", `${team.id}`, anna);
+	expect(await list("favourite=false")).toMatchObject({ total: 10 });
+});
+
+test("only tournaments are offered that the same line-up, and its owner, may enter", async () => {
+	const offer = { gameType: "five_a_side", budget: 40, buyIn: 10, rake: 1 };
+	const tournaments: Tournament[] = await control("POST tournaments", {
+		sport: "football",
+		players,
+		offers: [
+			{ ...offer, name: "Entered", buyIn: 0 },
+			{ ...offer, name: "Open" },
+			{ ...offer, name: "With a code", details: { entry_code: "SAFFRON" } },
+			{ ...offer, name: "Full", maxFantasyTeams: 1 },
+			{ ...offer, name: "Ticket holders", ticketOnly: true },
+			{ ...offer, name: "Two of a club", maxPlayersPerTeam: 2 },
+		],
+		teams: ["bob"],
+	});
+	const [entered, open, coded] = tournaments.map(({ id }) => id);
+	const related = async (token: string) =>
+		(
+			await call(`${services.game}/tournaments/${entered}/related`, { token })
+		).body.tournaments.map(({ name }: Tournament) => name);
+	const marcus = await signIn("marcus");
+	for (const token of ["-", marcus]) {
+		expect(await related(token)).toEqual(["Open", "With a code"]);
+	}
+	const ticket = await control("POST records/game/tournamentTickets", {
+		buyIn: 10,
+		$userId: 3,
+	});
+	expect(await related(marcus)).toContain("Ticket holders");
+
+	const five = picks({ f: [101, 102, 103, 105], c: 104 });
+	const { fantasyTeam } = (await enter(marcus, entered ?? 0, five)).body;
+	const before = await balance(marcus);
+	const answer = await call(
+		`${services.game}/fantasy_teams/${fantasyTeam.id}/bulk_participate`,
+		{ method: "POST", token: marcus, body: { tournaments: [coded, open] } },
+	);
+	expect(answer.body.error).toBe(undefined);
+	expect(before - (await balance(marcus))).toBe(11);
+	// The ticket pays the first choice.
+	const paid = game.tournamentTickets.need(ticket.id).fantasyTeamId;
+	expect(game.fantasyTeams.need(paid).tournamentId).toBe(coded);
 });
 
 test("who makes several equal tournaments pays for each", async () => {

@@ -1,5 +1,10 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { type SportName, sports } from "../../kelvane-rules";
+import { canPlay } from "../game/line-ups";
+import { type MatchCollection, matchesIn } from "../game/match-collections";
 import { type Services, start } from "../start";
+import { factor } from "./data/points";
+import type { DreamTeamPlayer } from "./dream-team-players";
 
 let services: Services;
 
@@ -84,6 +89,55 @@ test("a user marks players, a guest cannot", async () => {
 	const profile = await call("real_players/77?season_id=7", anna);
 	expect(profile.favouritePlayers).toEqual([favouritePlayer]);
 });
+
+test.each(Object.keys(sports) as SportName[])(
+	"the dream team of %s is legal, and nobody better is left out",
+	async (sport) => {
+		const { game } = services.world;
+		const of = (collection: MatchCollection) => {
+			const season = game.seasons.get(collection.seasonIds[0]);
+			return game.leagues.get(season?.leagueId)?.gameType;
+		};
+		const dreamTeam = async (isOver: boolean) => {
+			const found = game.matchCollections.find((one) => {
+				const matches = matchesIn(services.world, one);
+				const played = ["ended", "confirmed"];
+				return (
+					of(one) === sport &&
+					matches.every(({ status }) => played.includes(status) === isOver)
+				);
+			});
+			const { id = 0 } = found ?? {};
+			const answer = await call(`match_collections/${id}/dream_team`);
+			const matches = found ? matchesIn(services.world, found) : [];
+			return { matches, players: answer.dreamTeamPlayers as DreamTeamPlayer[] };
+		};
+		const { matches, players } = await dreamTeam(true);
+		const field = players.map((player) => ({
+			...player,
+			benchPosition: "field",
+			captaincy: "non_captain",
+		}));
+		expect(canPlay(sport, field)).toBe(true);
+		expect(players.every(({ price }) => price > 0)).toBe(true);
+
+		const ids = new Set(players.map((player) => player.realPlayerId));
+		const worst = new Map(
+			players.map(({ position, form }) => [position, form * factor(sport)]),
+		);
+		const better = matches
+			.flatMap(({ id }) => [
+				...game.realPlayerMatchStats.where("realMatchId", id),
+			])
+			.filter(
+				({ realPlayerId, position, totalPoints }) =>
+					!ids.has(realPlayerId) &&
+					totalPoints > (worst.get(position) ?? Number.POSITIVE_INFINITY),
+			);
+		expect(better).toEqual([]);
+		expect((await dreamTeam(false)).players).toEqual([]);
+	},
+);
 
 test("an administrator takes a match out of the tournaments' rounds", async () => {
 	const path = "real_matches/501";
