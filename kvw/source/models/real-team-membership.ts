@@ -101,6 +101,8 @@ export class RealTeamMembership extends Resource {
 	declare form: number | null | undefined;
 	/** The share of the entries that picked the player, 0 to 1. */
 	declare selectedBy: number | undefined;
+	/** What he was worth to the quiz when it suggested a team last. */
+	declare priority: number | undefined;
 	@scaled(inPoints) accessor totalPoints!: number;
 	@scaled(inPoints) accessor sum!: number;
 	@scaled(inPoints) accessor pointsPerGame!: number;

@@ -4,7 +4,7 @@ import { seat } from "../../services/seating";
 import type { TeamCreation } from "./team-creation";
 
 /** Gives the captaincies that are left to players on the field. */
-function completeCaptains(lineUp: FantasyPlayerCollection): void {
+export function completeCaptains(lineUp: FantasyPlayerCollection): void {
 	const free = lineUp.fieldPlayers.filter(
 		({ captaincy }) => captaincy === "non_captain",
 	);

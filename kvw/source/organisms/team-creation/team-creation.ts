@@ -50,6 +50,7 @@ import { type Draft, discard, editDraft, newDraft } from "./draft";
 import { askEntryCode } from "./entry-code";
 import { LineUpBuilder } from "./line-up";
 import { PickList } from "./pick-list";
+import { openQuiz } from "./quiz";
 import { refusalOf } from "./refusal";
 import { saveTemplate } from "./saved-team";
 import { pickSavedTeam } from "./saved-teams";
@@ -544,6 +545,10 @@ export class TeamCreation extends LineUpBuilder {
 
 	showSavedTeams() {
 		pickSavedTeam(this);
+	}
+
+	toggleQuizard(): Promise<void> {
+		return this.#once("quiz", () => openQuiz(this));
 	}
 
 	activateWildcard(wildcard: Wildcard): Promise<void> {
