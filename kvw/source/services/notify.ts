@@ -29,12 +29,15 @@ export function notify(
 }
 
 /** Tells the user why something failed. */
-export async function notifyFailure(error: unknown): Promise<HTMLElement> {
+export async function notifyFailure(
+	error: unknown,
+	timeout = 10_000,
+): Promise<HTMLElement> {
 	const key = failureKey(error);
 	const text = await translate(key);
 	// A key without a text, or a bare status, says nothing to a user.
 	const words = text === key ? await translate("failure.unknown") : text;
-	return notify(words, { level: "danger", timeout: 10_000 });
+	return notify(words, { level: "danger", timeout });
 }
 
 export default notify;

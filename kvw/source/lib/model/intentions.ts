@@ -20,6 +20,12 @@ const lasting = (name: string, value: unknown) =>
 		? undefined
 		: value;
 
+const unsettled = new WeakSet<object>();
+
+/** Whether a failed payment may have been made all the same: its service hasn't said. */
+export const mayBePaid = (failure: unknown): boolean =>
+	unsettled.has(failure as object);
+
 /**
  * A paid request: all that repeat it have the same `uuid`, until one of them is answered. A `uuid`
  * among the parameters is that of what is bought, and serves for the request, too: then even a changed
@@ -45,5 +51,10 @@ export class Intention {
 	/** The service has accepted or refused it: whoever sends the same again means it anew. */
 	end(): void {
 		for (const [key, uuid] of open) if (uuid === this.#uuid) open.delete(key);
+	}
+
+	/** It has failed, and unless it has ended, nobody knows what has become of it. */
+	fail(error: unknown): void {
+		if (open.has(this.#key)) unsettled.add(error as object);
 	}
 }

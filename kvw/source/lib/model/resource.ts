@@ -109,6 +109,9 @@ async function write(
 		if (!isGateway(response)) intention?.end();
 		if (!response.ok) throw refusal(response, answer);
 		return mergeAs(source, () => owner.resolve(answer));
+	} catch (error) {
+		intention?.fail(error);
+		throw error;
 	} finally {
 		settle(source);
 	}

@@ -1,6 +1,6 @@
+import { mayBePaid } from "../../lib/model";
 import type { Tournament } from "../../models/tournament";
 import { signedIn } from "../../services/login-token";
-import { isUnanswered } from "../../services/request";
 import { tabStore } from "../../services/storage";
 import uuid from "../../services/uuid";
 
@@ -14,24 +14,28 @@ const keyOf = ({ id }: Tournament) => `entry:${signedIn()?.id}:${id}`;
 export const entryId = (tournament: Tournament): string =>
 	tabStore.getItem(keyOf(tournament)) ?? uuid();
 
-/** Whether an entry was sent, and no answer has come. */
+/** Whether an entry was sent that the user hasn't been led on from. */
 export const isUnderWay = (tournament: Tournament): boolean =>
 	tabStore.getItem(keyOf(tournament)) !== null;
 
-/** Sends an entry, and remembers its `uuid` until there is an answer. */
+/** The next entry is another one. */
+export const forgetEntry = (tournament: Tournament): void =>
+	tabStore.removeItem(keyOf(tournament));
+
+/**
+ * Sends an entry, and remembers its `uuid` unless it is refused. It is forgotten when the user has been
+ * led on: whoever loads the page afresh before that, with the line-up still there, doesn't pay again.
+ */
 export async function sendEntry<T>(
 	tournament: Tournament,
 	id: string,
 	send: () => Promise<T>,
 ): Promise<T> {
-	const key = keyOf(tournament);
-	tabStore.setItem(key, id);
+	tabStore.setItem(keyOf(tournament), id);
 	try {
-		const answer = await send();
-		tabStore.removeItem(key);
-		return answer;
+		return await send();
 	} catch (error) {
-		if (!isUnanswered(error)) tabStore.removeItem(key);
+		if (!mayBePaid(error)) forgetEntry(tournament);
 		throw error;
 	}
 }

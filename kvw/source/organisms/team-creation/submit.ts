@@ -12,7 +12,8 @@ import { notifyFailure } from "../../services/notify";
 import saveTeam from "../../services/save-team";
 import { initTracking, trackTransfers } from "../../services/track-transfers";
 import "../../molecules/confirm-transfers/confirm-transfers";
-import { isUnderWay, sendEntry } from "./entry-id";
+import { forgetEntry, isUnderWay, sendEntry } from "./entry-id";
+import { offerTeams, offerTournaments } from "./offers";
 import type { TeamCreation } from "./team-creation";
 
 /** Asks whether the entry may be paid: with a ticket, if there is one that fits. */
@@ -138,30 +139,7 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 	});
 }
 
-/** Tells everybody of a saved entry. Only who is still there is led on. */
-function announce(
-	builder: TeamCreation,
-	tournament: Tournament | undefined,
-	answer: Answer,
-	isThere: boolean,
-): void {
-	const { context, gameweek, skipRelated, user } = builder;
-	emitter.emit("participated:tournament", answer);
-	const isOffered = user?.role !== "tester" && !skipRelated;
-	if (isThere && isOffered && context !== "edit")
-		builder.emit("relatedTournaments", { gameweek });
-	emitter.emit("ga-request:initialized", {
-		eventCategory: "buyin",
-		eventAction: "completed",
-		eventLabel: tournament?.id,
-		eventValue: tournament?.cost,
-	});
-	if (isThere) builder.emit("saved:fantasy-team", { ...answer });
-	// By now the host has moved on: what shows there has to know, too.
-	emitter.emit("participated:tournament");
-}
-
-/** Takes a line-up that is ready from the press of the button to the saved entry. */
+/** Takes a line-up that is ready from the press of the button to the saved entry, and on from there. */
 export async function submit(builder: TeamCreation): Promise<void> {
 	const { gameweek, tournament } = builder;
 	// The builder may have left the page meanwhile, or begun with another tournament.
@@ -177,6 +155,26 @@ export async function submit(builder: TeamCreation): Promise<void> {
 		if (isThere()) builder.emit("failed:fantasyTeam", { error, tournament });
 		return;
 	}
-	if (isThere()) builder.isSaved = true;
-	announce(builder, tournament, answer, isThere());
+	if (isThere()) {
+		builder.isSaved = true;
+		// From here the line-up is what has been saved.
+		builder.inert = true;
+		builder.render();
+		await offerTeams(builder);
+	}
+	emitter.emit("participated:tournament", answer);
+	if (isThere()) await offerTournaments(builder, answer.fantasyTeam);
+	if (tournament) forgetEntry(tournament);
+	emitter.emit("ga-request:initialized", {
+		eventCategory: "buyin",
+		eventAction: "completed",
+		eventLabel: tournament?.id,
+		eventValue: tournament?.cost,
+	});
+	if (isThere()) {
+		builder.inert = false;
+		builder.emit("saved:fantasy-team", { ...answer });
+	}
+	// By now the host has moved on: what shows there has to know, too.
+	emitter.emit("participated:tournament");
 }

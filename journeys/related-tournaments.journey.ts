@@ -1,0 +1,150 @@
+import type { Page } from "@playwright/test";
+import { Token } from "../kvw/source/lib/token";
+import { type Control, expect, test } from "./support/journey";
+
+const players = [
+	{ id: 101, position: "goalkeeper", club: 1, price: 5 },
+	{ id: 102, position: "defender", club: 1, price: 8 },
+	{ id: 103, position: "midfielder", club: 2, price: 9 },
+	{ id: 104, position: "forward", club: 2, price: 11 },
+	{ id: 105, position: "forward", club: 1, price: 6 },
+];
+
+const MARCUS = { id: 3, uid: 1003 };
+
+/** A freeroll and three games for ₹11 over the same matches, and Marcus with one ticket. */
+async function arrange(control: Control) {
+	const fives = { gameType: "five_a_side", budget: 40, captains: 0 };
+	const paid = { ...fives, buyIn: 10, rake: 1 };
+	const tournaments = await control.offer({
+		sport: "football",
+		players,
+		offers: [
+			{ ...fives, name: "Free Fives", freeroll: true, buyIn: 0, rake: 0 },
+			{ ...paid, name: "Alpha" },
+			{ ...paid, name: "Beta" },
+			{ ...paid, name: "Coded", details: { entry_code: "saffron" } },
+		] as object[],
+	});
+	await control.send("POST", "records/game/tournamentTickets", {
+		tournamentId: null,
+		buyIn: 10,
+		seasonId: null,
+		fantasyTeamId: null,
+		$userId: MARCUS.id,
+	});
+	return tournaments.map(({ id }) => id) as [number, number, number, number];
+}
+
+/** Enters the freeroll, which leads to the offer. */
+async function enter(page: Page, tournament: number) {
+	const lineUp = Token.encode({ f: [101, 102, 103, 104, 105] });
+	await page.goto(`/participate/${tournament}/new/${lineUp}`);
+	await page.locator(".finish_step").click();
+}
+
+const offer = (page: Page) => page.locator("kv-related-tournaments");
+const row = (page: Page, name: string) =>
+	offer(page).locator("kv-row", { hasText: name });
+const participate = (page: Page) => offer(page).locator(".participate");
+const ownEntries = async (control: Control) =>
+	(await control.records("game/fantasyTeams")).map(
+		({ tournamentId }) => tournamentId,
+	);
+
+/** What Marcus has in all his accounts. */
+async function balance(control: Control): Promise<number> {
+	const users = await control.records("wallet/users");
+	const marcus = users.find(({ uid }) => uid === MARCUS.uid) ?? {};
+	const accounts = await control.records("wallet/accounts");
+	return accounts
+		.filter(({ id }) =>
+			[marcus.mainAccountId, marcus.bonusAccountId].includes(id),
+		)
+		.reduce((sum, account) => sum + Number(account.balance), 0);
+}
+
+test("one ticket and ₹11 bring a team into two more tournaments", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	const [freeroll, alpha, beta] = await arrange(control);
+	const before = await balance(control);
+	await signIn("marcus@example.com");
+	await enter(page, freeroll);
+	await expect(offer(page).locator("kv-row")).toHaveCount(2);
+	await row(page, "Beta").locator("kv-toggle").click();
+	await row(page, "Alpha").locator("kv-toggle").click();
+	await expect(participate(page)).toContainText("10.00 + 1.00");
+	await expect(row(page, "Beta").locator(".consumed")).toHaveCount(1);
+	await expect(row(page, "Alpha").locator(".ticket")).toHaveCount(0);
+	await participate(page).dblclick();
+	await expect(page).toHaveURL(new RegExp(`/dashboard/${freeroll}/\\d+/1$`));
+	const [team] = await control.records("game/fantasyTeams");
+	const orders = await control.requests(
+		"POST",
+		`/game/fantasy_teams/${team?.id}/bulk_participate`,
+	);
+	expect(orders).toMatchObject([{ body: { tournaments: [beta, alpha] } }]);
+	expect(await balance(control)).toBe(before - 11);
+});
+
+test("a lost answer is paid once, also when the page is loaded afresh; Back leads on", async ({
+	page,
+	control,
+	signIn,
+	expectFailure,
+}) => {
+	expectFailure("bulk_participate");
+	const [freeroll, alpha] = await arrange(control);
+	await signIn("marcus@example.com");
+	await enter(page, freeroll);
+	await row(page, "Alpha").locator("kv-toggle").click();
+	await control.next({ method: "POST", path: "/game/*", lose: true, times: 0 });
+	await participate(page).click();
+	await expect(page.getByRole("alert")).toContainText("No connection");
+	// Something else would be paid for anew.
+	await row(page, "Beta").locator("kv-toggle").click({ force: true });
+	await control.send("DELETE", "next");
+	await participate(page).click();
+	await expect(page).toHaveURL(new RegExp(`/dashboard/${freeroll}/`));
+	expect(await ownEntries(control)).toEqual([freeroll, alpha]);
+
+	// Nothing says on the page that comes again that the team is entered.
+	await enter(page, freeroll);
+	await expect(offer(page)).toBeVisible();
+	await page.reload();
+	await page.locator(".finish_step").click();
+	await expect(row(page, "Beta")).toBeVisible();
+	await page.goBack();
+	await expect(page).toHaveURL(new RegExp(`/dashboard/${freeroll}/`));
+	expect(await ownEntries(control)).toEqual([freeroll, alpha, freeroll]);
+});
+
+test("who can't afford it is asked to the cashier, and the offer stays", async ({
+	page,
+	control,
+	signIn,
+	expectFailure,
+}) => {
+	expectFailure("bulk_participate 422");
+	const [freeroll] = await arrange(control);
+	await signIn("marcus@example.com");
+	await enter(page, freeroll);
+	await row(page, "Alpha").locator("kv-toggle").click();
+	await control.next({
+		method: "POST",
+		path: "/game/*",
+		status: 422,
+		body: "bet.user.cant_afford",
+	});
+	await participate(page).click();
+	const question = page.locator("kv-prompt");
+	await question.getByText("No", { exact: true }).click();
+	await expect(question).toHaveCount(0);
+	await expect(participate(page)).toContainText("Enter 1 more");
+	await offer(page).getByText("No, thanks").click();
+	await expect(page).toHaveURL(new RegExp(`/dashboard/${freeroll}/`));
+	expect(await ownEntries(control)).toEqual([freeroll]);
+});

@@ -1,0 +1,50 @@
+import { Tournament } from "../../models/tournament";
+import type { TournamentTicket } from "../../models/tournament-ticket";
+import { User } from "../../models/user";
+import { localStore } from "../../services/storage";
+
+/** What the same line-up could enter, and what is there to pay with. */
+export interface Offer {
+	user: User | undefined;
+	tournaments: Tournament[];
+	tournamentTickets: TournamentTicket[];
+}
+
+/** Whoever has set this in the browser wants no offers. */
+export const isSwitchedOff = (): boolean =>
+	Boolean(localStore.getItem("disable-related-tournaments"));
+
+/** A balance of 0 means that it isn't known. */
+function isOpenTo(
+	tournament: Tournament,
+	user: User | undefined,
+	balance: number,
+): boolean {
+	const { cost, details, entriesPerUser, fantasyTeamsCount } = tournament;
+	const isSomebodys = tournament.user && tournament.user !== user;
+	// Nobody is sent into another player's empty tournament.
+	if (isSomebodys && !fantasyTeamsCount) return false;
+	if (details?.entry_code) return false;
+	if (balance && balance < cost) return false;
+	return !user || tournament.userTeams(user).length < entriesPerUser;
+}
+
+/** With `$reload` the user's tournaments are asked for anew. */
+export async function loadOffer(
+	entered: Tournament,
+	balance = 0,
+	parameters: { $reload?: boolean } = {},
+): Promise<Offer> {
+	const answers = await Promise.all([
+		User.load("@me"),
+		Tournament.load("@me", parameters),
+		entered.load("related"),
+	]);
+	const [{ user }, , { tournaments = [] }] = answers;
+	const { tournamentTickets = [] } = Object.assign({}, ...answers);
+	return {
+		user,
+		tournaments: tournaments.filter((one) => isOpenTo(one, user, balance)),
+		tournamentTickets,
+	};
+}

@@ -1,0 +1,240 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { mayBePaid } from "../../lib/model";
+import { FantasyTeam } from "../../models/fantasy-team";
+import { MatchCollection } from "../../models/match-collection";
+import { exact } from "../../models/rounding";
+import { Tournament } from "../../models/tournament";
+import type { TournamentTicket } from "../../models/tournament-ticket";
+import type { User } from "../../models/user";
+import emitter from "../../services/emitter";
+import type { Dialog } from "../../services/modal";
+import { notify, notifyFailure } from "../../services/notify";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
+import "../../atoms/table/table";
+import "../../atoms/toggle/toggle";
+import "../../molecules/tournament-flag/tournament-flag";
+import "../../molecules/tournament-labels/tournament-labels";
+import { isSwitchedOff, loadOffer } from "./offer";
+import template from "./template";
+import { deal, type Held, ticketFor } from "./tickets";
+
+/** What it makes of the tournaments' prices together. */
+const total = (
+	tournaments: readonly Tournament[],
+	price: "buyIn" | "rake",
+): number =>
+	exact(tournaments.reduce((sum, one) => sum + (one[price] || 0), 0));
+
+/**
+ * The body of the dialog that offers to enter a team, which has just been saved, in other tournaments,
+ * too. One press enters and pays them all, or none. It closes the dialog when there is nothing to offer
+ * and when the team is entered.
+ *
+ * @attr {FantasyTeam} team
+ * @attr {Number} account-balance what the user can spend; unknown without it
+ * @attr {String} financial the currency; without it, the table tells no money
+ * @fires exciting-tournaments {excitingTournaments} their number, after each load
+ * @fires preview:tournament {tournament} when its name is pressed
+ * @fires related:redirect-cashier when something inside fires `financial:deposit`
+ */
+@Component("kv")
+@Template(template)
+@Translation("tournaments")
+@Attribute("team", FantasyTeam)
+@Attribute("account-balance", Number)
+@Attribute("financial", String)
+export class RelatedTournaments extends ComponentElement {
+	declare t: Translate;
+	declare team: FantasyTeam | undefined;
+	declare accountBalance: number | undefined;
+	declare financial: string | undefined;
+
+	user?: User | undefined;
+	/** What is offered; nothing before the first answer. */
+	tournaments?: readonly Tournament[] | undefined;
+	/** The tickets that pay some of it. */
+	tournamentTickets: readonly TournamentTicket[] = [];
+	/** In the order of choice. */
+	selected: readonly Tournament[] = [];
+	ticketed: Held = new Map();
+	/** The first load has failed: there is nothing to choose from. */
+	hasFailed = false;
+	/** An answer was lost, so all that is chosen may be entered. Only the same again is paid once. */
+	isUncertain = false;
+
+	override created() {
+		this.addEventListener("financial:deposit", () =>
+			this.emit("related:redirect-cashier"),
+		);
+	}
+
+	override attached() {
+		this.listen(emitter, "account-balance", (balance?: number) => {
+			this.accountBalance = balance;
+			this.load();
+		});
+		this.load();
+	}
+
+	override detached() {
+		this.latest("offer");
+		this.#choose([]);
+	}
+
+	async load(): Promise<void> {
+		const { accountBalance, team } = this;
+		if (isSwitchedOff()) {
+			this.#close();
+			return;
+		}
+		if (!team?.tournament) return;
+		this.hasFailed = false;
+		this.render();
+		try {
+			const load = loadOffer(team.tournament, accountBalance);
+			const offer = await this.latest("offer", load);
+			// What may be on its way must be sent again as it was.
+			if (!offer || this.isSubmitting || this.isUncertain) return;
+			const { tournaments, tournamentTickets, user } = offer;
+			this.user = user;
+			this.tournaments = tournaments;
+			this.tournamentTickets = [
+				...deal(tournaments, tournamentTickets).values(),
+			];
+			this.#choose(this.selected.filter((one) => tournaments.includes(one)));
+			if (!tournaments.length) this.#close();
+			this.emit("exciting-tournaments", {
+				excitingTournaments: tournaments.length,
+			});
+		} catch (error) {
+			console.error(error);
+			this.hasFailed = !this.tournaments;
+		}
+		this.render();
+	}
+
+	/** Takes a new choice, and deals it the tickets anew. */
+	#choose(tournaments: readonly Tournament[]) {
+		this.selected = tournaments;
+		this.ticketed = deal(tournaments, this.tournamentTickets);
+	}
+
+	// --- what it shows -----------------------------------------------------------------------
+
+	get tournamentsGuaranted(): readonly Tournament[] {
+		return (this.tournaments ?? [])
+			.filter(({ prizePoolAmount }) => prizePoolAmount)
+			.sort((a, b) => b.prizePoolAmount - a.prizePoolAmount);
+	}
+
+	get tournamentsNotGuaranted(): readonly Tournament[] {
+		return (this.tournaments ?? [])
+			.filter(({ prizePoolAmount }) => !prizePoolAmount)
+			.sort((a, b) => b.buyIn - a.buyIn);
+	}
+
+	/** The chosen tournaments that hold a ticket, by the tickets' ids. */
+	get ticketUsage(): ReadonlyMap<number, Tournament> {
+		const usage = new Map<number, Tournament>();
+		for (const tournament of this.selected) {
+			const ticket = this.ticketed.get(tournament.id);
+			if (ticket) usage.set(ticket.id, tournament);
+		}
+		return usage;
+	}
+
+	ticketFor(tournament: Tournament): TournamentTicket | undefined {
+		return ticketFor(tournament, this.tournamentTickets, this.ticketed);
+	}
+
+	/** Those that cost money. */
+	get #paid(): readonly Tournament[] {
+		return this.selected.filter(({ id }) => !this.ticketed.has(id));
+	}
+
+	get totalCost(): string {
+		return total(this.#paid, "buyIn").toFixed(2);
+	}
+
+	get totalRake(): string {
+		return total(this.#paid, "rake").toFixed(2);
+	}
+
+	get isAffordable(): boolean {
+		const { accountBalance } = this;
+		return !accountBalance || accountBalance >= total(this.#paid, "buyIn");
+	}
+
+	get isSubmitting(): boolean {
+		return Boolean(this.team?.$isSubmitting);
+	}
+
+	// --- what is pressed ---------------------------------------------------------------------
+
+	toggle(tournament: Tournament) {
+		if (this.isSubmitting || this.isUncertain) return;
+		const { selected, ticketed, tournamentTickets } = this;
+		const held = new Map(ticketed);
+		if (selected.includes(tournament)) {
+			held.delete(tournament.id);
+			this.selected = selected.filter((one) => one !== tournament);
+		} else {
+			const ticket = ticketFor(tournament, tournamentTickets, ticketed);
+			if (ticket) held.set(tournament.id, ticket);
+			this.selected = [...selected, tournament];
+		}
+		this.ticketed = held;
+		this.render();
+	}
+
+	async participate(): Promise<void> {
+		const { selected, team } = this;
+		if (!team || this.isSubmitting || !selected.length) return;
+		const tournaments = selected.map(({ id }) => id);
+		const entering = team.post("bulk_participate", { tournaments });
+		this.render();
+		try {
+			await entering;
+			// At once: the dialog takes a moment to close, and another press would pay again.
+			this.#choose([]);
+			this.tournaments = [];
+		} catch (error) {
+			this.isUncertain = mayBePaid(error);
+			notifyFailure(error, 3000);
+			emitter.emit("failed:related-tournaments", { error });
+			return;
+		} finally {
+			for (const records of [FantasyTeam, MatchCollection, Tournament])
+				records.clearHTTPCache();
+			this.render();
+		}
+		notify(this.t("quick_participated"), { level: "success", timeout: 5000 });
+		this.#close();
+		emitter.emit("participated:tournament", {});
+		// Whoever shows the user's tournaments and tickets shall have the new ones.
+		if (team.tournament)
+			loadOffer(team.tournament, 0, { $reload: true }).catch(console.warn);
+	}
+
+	#close() {
+		const dialog = this.parentElement as Partial<Dialog> | null;
+		dialog?.close?.();
+	}
+}
+
+export default factory(RelatedTournaments);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-related-tournaments": RelatedTournaments;
+	}
+}

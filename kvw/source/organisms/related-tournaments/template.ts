@@ -1,0 +1,183 @@
+import { $, type Child, type VNode } from "../../lib/template";
+import type { Tournament } from "../../models/tournament";
+import type { RelatedTournaments } from "./related-tournaments";
+import css from "./style.css?inline";
+
+const COLUMNS = ["name", "fantasyTeamsCount"];
+const MONEY_COLUMNS = [
+	"name",
+	"tournamentMobile",
+	"buyIn",
+	"prizePoolAmount",
+	"fantasyTeamsCount",
+	"add",
+	"userTeamsCount",
+];
+
+const cell = (
+	{ t }: RelatedTournaments,
+	name: string,
+	label: string,
+	content: Child[],
+): VNode =>
+	$("kv-col", { class: [name, "hide-label"], header: t(label) }, content);
+
+function about(offer: RelatedTournaments, tournament: Tournament): VNode {
+	const { name, user } = tournament;
+	return $(
+		"kv-col",
+		{
+			class: "name hide-label",
+			header: offer.t("name"),
+			title: name,
+			"(click)": () => offer.emit("preview:tournament", { tournament }),
+		},
+		[
+			$("kv-tournament-flag", { tournament }),
+			$("span", { class: "headline" }, [
+				name,
+				user &&
+					$("kv-icon", {
+						name: "ui--personal_solid_circle",
+						title: user.displayName,
+					}),
+			]),
+			$("kv-tournament-labels", { tournament }),
+		],
+	);
+}
+
+function choice(offer: RelatedTournaments, tournament: Tournament): VNode {
+	const { isSubmitting, isUncertain, selected, ticketed } = offer;
+	const isConsumed = ticketed.has(tournament.id);
+	return cell(offer, "add", "add", [
+		$("kv-toggle", {
+			darken: true,
+			"prevent-toggle": true,
+			"aria-label": tournament.name,
+			disabled: isSubmitting || isUncertain,
+			"[checked]": selected.includes(tournament),
+			"(toggle)": () => offer.toggle(tournament),
+		}),
+		offer.ticketFor(tournament) &&
+			$("kv-icon", {
+				class: ["ticket", { consumed: isConsumed }],
+				name: "ui--ticket",
+			}),
+	]);
+}
+
+function row(offer: RelatedTournaments, tournament: Tournament): VNode {
+	const { financial, money, t, user } = offer;
+	const { cost, fantasyTeamsCount = 0, freeroll, maxFantasyTeams } = tournament;
+	const own = user ? tournament.userTeams(user).length : 0;
+	const most = tournament.maxFantasyTeamsPerUser || "∞";
+	return $("kv-row", { key: tournament }, [
+		about(offer, tournament),
+		financial &&
+			cell(offer, freeroll ? "buyIn freeroll" : "buyIn", "buy_in", [
+				freeroll ? t("free") : money(cost),
+			]),
+		financial &&
+			cell(offer, "prizePoolAmount", "prize_pool_amount", [
+				money(tournament.prizePool),
+			]),
+		cell(offer, "fantasyTeamsCount", "fantasy_teams_count", [
+			maxFantasyTeams
+				? `${fantasyTeamsCount}/${maxFantasyTeams}`
+				: fantasyTeamsCount,
+		]),
+		choice(offer, tournament),
+		cell(offer, "userTeamsCount", "count", [own > 0 && `${own}/${most}`]),
+	]);
+}
+
+function table(offer: RelatedTournaments): VNode {
+	const { financial, t, tournamentsGuaranted, tournamentsNotGuaranted } = offer;
+	const columns = financial ? MONEY_COLUMNS : COLUMNS;
+	return $("kv-table", { class: { financial } }, [
+		$(
+			"header",
+			{},
+			columns.map((name) =>
+				$("kv-col", { class: name, "data-order": name }, [t(name)]),
+			),
+		),
+		[...tournamentsGuaranted, ...tournamentsNotGuaranted].map((one) =>
+			row(offer, one),
+		),
+	]);
+}
+
+const failure = (offer: RelatedTournaments): VNode =>
+	$("div", { class: "failure", role: "alert" }, [
+		$("kv-icon", { name: "ui--warning" }),
+		offer.t("load_failed"),
+		$("kv-button", { bordered: true, "(click)": () => offer.load() }, [
+			offer.t("try_again"),
+		]),
+	]);
+
+function tickets({ t, ticketUsage, tournamentTickets }: RelatedTournaments) {
+	return $("p", { class: "tickets" }, [
+		t("tickets_available", tournamentTickets),
+		" ",
+		t("tickets_consumed", [...ticketUsage.keys()]),
+	]);
+}
+
+function actions(offer: RelatedTournaments): VNode {
+	const { isSubmitting, selected, t, totalCost, totalRake } = offer;
+	return $("footer", {}, [
+		$(
+			"kv-button",
+			{ transparent: true, bordered: true, "data-modal-action": "close" },
+			[t("related_nothanks")],
+		),
+		$(
+			"kv-button",
+			{
+				class: "participate",
+				accent: true,
+				disabled: !selected.length || isSubmitting || !offer.isAffordable,
+				loading: isSubmitting,
+				"(click)": () => offer.participate(),
+			},
+			[
+				isSubmitting
+					? t("submitting")
+					: t("related_participate", {
+							count: selected.length,
+							cost: totalCost,
+							rake: totalRake,
+						}),
+			],
+		),
+	]);
+}
+
+export default (offer: RelatedTournaments) => {
+	const { hasFailed, t, team, tournaments, tournamentTickets } = offer;
+	const { name } = team?.tournament ?? {};
+	const count = tournaments?.length;
+	return [
+		$("style", {}, [css]),
+		count &&
+			$("div", { class: "heading" }, [
+				$(
+					"h2",
+					{
+						class: "title",
+						"[innerHTML]": t.html("related_header", { name, count }),
+					},
+					[],
+				),
+				$("kv-icon", { class: "info", name: "ui--info" }),
+			]),
+		hasFailed && failure(offer),
+		!tournaments && !hasFailed && $("kv-loader", { class: "wait" }),
+		count && table(offer),
+		tournamentTickets.length > 0 && tickets(offer),
+		actions(offer),
+	];
+};

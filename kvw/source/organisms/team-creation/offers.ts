@@ -1,0 +1,81 @@
+import { e } from "../../lib/e";
+import type { FantasyTeam } from "../../models/fantasy-team";
+import { modal } from "../../services/modal";
+import { briefly } from "../../services/patience";
+import "../related-teams/related-teams";
+import { isSwitchedOff, loadOffer } from "../related-tournaments/offer";
+import "../related-tournaments/related-tournaments";
+import type { TeamCreation } from "./team-creation";
+
+/*
+ * What a saved team could do elsewhere. Each offer is over when its dialog has closed, however that
+ * ends: the team is saved all the same.
+ */
+
+/**
+ * Whether something is found, or may still come: a dialog must not open only to close again. What it
+ * shows is asked for here, so that it is there at once.
+ */
+async function isWorthwhile(load: Promise<unknown[]>): Promise<boolean> {
+	let found: unknown[] | undefined;
+	const search = load.then((all) => {
+		found = all;
+	});
+	try {
+		await briefly(search);
+		return !found || found.length > 0;
+	} catch (error) {
+		console.warn(error);
+		return false;
+	}
+}
+
+async function open(
+	builder: TeamCreation,
+	body: HTMLElement,
+	label: string,
+): Promise<void> {
+	// Whoever has left is not to be followed.
+	if (!builder.isConnected) return;
+	const dialog = modal(body, { label });
+	builder.whileAttached(() => {
+		if (dialog.isOpen) dialog.close();
+	});
+	await dialog.catch(console.warn);
+}
+
+/** The same changes for the user's other entries, once those of an entry are saved. */
+export async function offerTeams(builder: TeamCreation): Promise<void> {
+	const { autoUpdateTeams, context, gameweek, skipRelated, t } = builder;
+	if (context !== "edit" || skipRelated || autoUpdateTeams || !gameweek) return;
+	const load = gameweek
+		.load()
+		.then(({ fantasyTeams, gameweeks }) =>
+			fantasyTeams?.length ? (gameweeks ?? []) : [],
+		);
+	if (await isWorthwhile(load))
+		await open(
+			builder,
+			e("kv-related-teams", { gameweek }),
+			t("@related_teams.title"),
+		);
+}
+
+/** The same line-up for other tournaments, once a new entry is saved. */
+export async function offerTournaments(
+	builder: TeamCreation,
+	team?: FantasyTeam,
+): Promise<void> {
+	const { accountBalance, context, financial, gameweek, skipRelated, t, user } =
+		builder;
+	if (user?.role === "tester" || context === "edit" || skipRelated) return;
+	builder.emit("relatedTournaments", { gameweek });
+	if (!team?.tournament || isSwitchedOff()) return;
+	const load = loadOffer(team.tournament, accountBalance);
+	if (await isWorthwhile(load.then(({ tournaments }) => tournaments)))
+		await open(
+			builder,
+			e("kv-related-tournaments", { team, financial, accountBalance }),
+			t("@tournaments.related_title"),
+		);
+}
