@@ -83,7 +83,7 @@ function row(picker: SavedTeams, team: SavedTeam): VNode {
 	const { id, name, open, updatedAt } = team;
 	const count = playerCounts[id] ?? 0;
 	const select = () => picker.select(team);
-	return $("li", { key: id, class: { busy: picker.busy.has(team) } }, [
+	return $("li", { key: id }, [
 		$("div", { class: { line: true, active: open } }, [
 			// The name is the keyboard's way to the same.
 			$("span", { class: "add", "aria-hidden": "true", "(click)": select }, [
