@@ -1,0 +1,74 @@
+import type { Page } from "@playwright/test";
+import { Token } from "../kvw/source/lib/token";
+import { expect, test } from "./support/journey";
+
+/** The players in the address. Those placed by the quiz or by auto-fill are negative. */
+function picks(page: Page): number[] {
+	const token = new URL(page.url()).pathname.split("/").at(-1) ?? "";
+	const state = Token.decode(decodeURIComponent(token));
+	return Object.values(state).flat().map(Number);
+}
+
+test("the quiz suggests who gains from an expected result, and auto-fill completes the team", async ({
+	page,
+}) => {
+	const quiz = page.locator("kv-quizard");
+	const players = quiz.locator(".player");
+	const kept = quiz.locator(".keep.active");
+	const generate = quiz.locator(".generate");
+	const names = () => players.locator("b").allTextContents();
+	const open = async () => {
+		await page.locator("kv-team-creation-actions .ask_coach").click();
+		await expect(quiz.locator(".match")).toHaveCount(10);
+	};
+
+	await page.goto("/enter/1001");
+	await open();
+	const match = quiz.locator(".match").nth(1);
+	await match.getByText("Draw").click();
+	await match.getByText("Many goals").click();
+	await generate.click();
+	await expect(quiz.locator(".sums")).toContainText("6/12");
+	await expect(kept).toHaveCount(6);
+	const clubs = await players
+		.locator(".emblem")
+		.evaluateAll((emblems) => emblems.map((emblem) => emblem.outerHTML));
+	for (const club of new Set(clubs))
+		expect(clubs.filter((other) => other === club)).toHaveLength(3);
+	for (const text of await players.allTextContents())
+		expect(text).toMatch(/^(MID|FWD) /);
+
+	const suggested = await names();
+	await page.waitForTimeout(1000);
+	await generate.click();
+	await page.waitForTimeout(500);
+	expect(await names()).toEqual(suggested);
+
+	const [released] = suggested;
+	await players.first().locator(".keep").click();
+	await expect(kept).toHaveCount(5);
+	await generate.click();
+	await expect(kept).toHaveCount(6);
+	const others = suggested.filter((name) => name !== released);
+	expect(await names()).toEqual(expect.arrayContaining(others));
+
+	const final = await names();
+	await quiz.getByText("Use this team").click();
+	await expect(quiz).toHaveCount(0);
+	expect(picks(page)).toHaveLength(6);
+	expect(Math.max(...picks(page))).toBeLessThan(0);
+
+	await open();
+	await expect(players).toHaveCount(6);
+	expect((await names()).sort()).toEqual(final.sort());
+	await expect(kept).toHaveCount(0);
+	await expect(match.locator("kv-toggle[checked]")).toHaveText([
+		"Draw",
+		"Many goals",
+	]);
+	await quiz.getByRole("button", { name: "Close" }).click();
+	await expect(quiz).toHaveCount(0);
+
+	await page.locator("kv-team-creation-actions .autocomplete").click();
+	await expect.poll(() => picks(page).length).toBe(12);
+});
