@@ -175,6 +175,8 @@ export class Tournament extends Resource {
 	declare type: TournamentType;
 	declare gameType: string;
 	declare status: TournamentStatus;
+	/** Only some answers say so. */
+	declare isStarted: boolean | undefined;
 	declare userId: number | null | undefined;
 	declare whiteLabelId: number | undefined;
 	declare matchCollectionId: number | undefined;
