@@ -16,9 +16,11 @@ export default (screen: LiveResults) => {
 	const { season } = screen;
 	return [
 		$("style", {}, [css]),
-		$("kv-posters", { name: screen.localName }),
+		$("div", { class: "top" }, [
+			$("kv-posters", { name: screen.localName }),
+			sports(screen),
+		]),
 		screen.hasFailed && failure(screen),
-		sports(screen),
 		season?.sport && $("div", { class: "main" }, [panes(screen, season)]),
 	];
 };

@@ -1,0 +1,163 @@
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import type { SportName } from "../../../../kelvane-rules";
+import fixtures from "../../../../sandbox/texts/en/fixtures.json";
+import live_results from "../../../../sandbox/texts/en/live_results.json";
+import type { Answer } from "../../lib/model";
+import { frames, place, useTexts } from "../../lib/testing";
+import { type MatchFields, match, seasonOf } from "../../lib/testing/match";
+import { Banner } from "../../models/banner";
+import { RealMatch } from "../../models/real-match";
+import { Season } from "../../models/season";
+import { Tournament } from "../../models/tournament";
+import type { LiveResults } from "./live-results";
+import "./live-results";
+
+const loadSeasons = vi.spyOn(Season, "load");
+const loadRound = vi.spyOn(RealMatch, "load");
+vi.spyOn(RealMatch.prototype, "load").mockResolvedValue({});
+vi.spyOn(Banner, "load").mockResolvedValue({});
+vi.spyOn(Tournament, "load").mockResolvedValue({});
+
+/** Round 5 is the current one. */
+function season(sport: SportName, ...fields: MatchFields[]): Season {
+	const one = seasonOf(sport);
+	const [last] = fields.map((more) => match(sport, { gameweek: 5, ...more }));
+	return Object.assign(one, {
+		firstRound: 1,
+		finalRound: 8,
+		lastRound: 5,
+		lastMatchId: last?.id,
+	});
+}
+
+const football = season("football", { status: "live" });
+const horses = season("horses", { status: "live" });
+const curling = season("curling");
+const rounds: Record<number, RealMatch[]> = {
+	3: [],
+	4: [match("football"), match("football")],
+	5: [match("football"), football.currentMatch as RealMatch],
+	6: [match("football", { bout: -1 }), match("football")],
+	7: [],
+};
+
+const roundOf = (parameters: unknown): number =>
+	Reflect.get(Object(parameters), "round") ?? 5;
+
+const answer = (round: number) =>
+	({ realMatches: rounds[round], currentGameweek: 5 }) as Answer;
+
+beforeAll(() => useTexts({ fixtures, live_results }));
+beforeEach(() => {
+	loadSeasons.mockResolvedValue({
+		seasons: [football, horses, curling],
+		sportCounts: { football: 1, horses: 1, curling: 0 },
+	} as unknown as Answer);
+	loadRound.mockImplementation(async (parameters) =>
+		answer(roundOf(parameters)),
+	);
+});
+
+async function placeScreen(looks = "") {
+	const heard = vi.fn();
+	const listen = (event: Event) => heard(event);
+	document.addEventListener("match:loaded", listen);
+	const screen = await place<LiveResults>(
+		`<kv-live-results ${looks}></kv-live-results>`,
+	);
+	await frames(6);
+	document.removeEventListener("match:loaded", listen);
+	return { screen, told: heard.mock.lastCall?.[0] };
+}
+
+const all = (screen: Element, selector: string) => [
+	...(screen.shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
+];
+
+const strip = (screen: LiveResults) =>
+	screen.shadowRoot?.querySelector("kv-gameweeks");
+
+async function chooseRound(screen: LiveResults, round: number) {
+	strip(screen)?.select(round);
+	await frames(6);
+	return [screen.round, screen.match];
+}
+
+test.each([
+	// what the host says, what the screen shows then
+	["", football, 5, football.currentMatch],
+	[`sport="hockey"`, football, 5, football.currentMatch],
+	[`season="${football.id}"`, football, 5, football.currentMatch],
+	[`season="${football.id}" round="4"`, football, 4, rounds[4]?.[1]],
+	[`season="${football.id}" round="7"`, football, 7, undefined],
+])("with '%s' it opens what people look for", async (looks, ...expected) => {
+	const { screen, told } = await placeScreen(looks);
+	expect([screen.season, screen.round, screen.match]).toEqual(expected);
+	expect([told.season, told.round, told.match]).toEqual(expected);
+	expect(told.sport).toBe("football");
+	expect(all(screen, "kv-fixtures, kv-gameweeks")).toHaveLength(2);
+});
+
+test("without leagues there is nothing to choose", async () => {
+	loadSeasons.mockResolvedValue({ seasons: [] } as unknown as Answer);
+	const { screen, told } = await placeScreen();
+	expect(told.season).toBeUndefined();
+	expect(all(screen, "kv-sport-selector, .main")).toEqual([]);
+});
+
+test("each round opens at the match to see first; a past one without matches stays closed", async () => {
+	const { screen } = await placeScreen();
+	expect(await chooseRound(screen, 6)).toEqual([6, rounds[6]?.[1]]);
+	expect(await chooseRound(screen, 4)).toEqual([4, rounds[4]?.[1]]);
+	expect(await chooseRound(screen, 5)).toEqual([5, football.currentMatch]);
+	expect(await chooseRound(screen, 3)).toEqual([5, football.currentMatch]);
+	expect(strip(screen)?.gameweek).toBe(5);
+	expect(await chooseRound(screen, 7)).toEqual([7, undefined]);
+});
+
+test("whatever was chosen last counts, however late an earlier answer is", async () => {
+	const { screen } = await placeScreen();
+	const answers: Record<number, () => void> = {};
+	loadRound.mockImplementation((parameters) => {
+		const round = roundOf(parameters);
+		return new Promise((resolve) => {
+			answers[round] = () => resolve(answer(round));
+		});
+	});
+	strip(screen)?.select(4);
+	strip(screen)?.select(6);
+	answers[6]?.();
+	await frames();
+	answers[4]?.();
+	await frames();
+	expect([screen.round, screen.match]).toEqual([6, rounds[6]?.[1]]);
+
+	strip(screen)?.select(4);
+	screen.match = rounds[6]?.[0];
+	answers[4]?.();
+	await frames();
+	expect([screen.round, screen.match]).toEqual([6, rounds[6]?.[0]]);
+	expect(strip(screen)?.gameweek).toBe(6);
+});
+
+test("a sport opens its league, one without matches changes nothing else", async () => {
+	const { screen } = await placeScreen();
+	const sports = screen.shadowRoot?.querySelector("kv-sport-selector");
+	sports?.select("horses");
+	await frames(4);
+	expect([screen.season, screen.match]).toEqual([horses, horses.currentMatch]);
+	sports?.select("curling");
+	await frames(4);
+	expect([screen.sport, screen.season]).toEqual(["curling", horses]);
+});
+
+test("leagues that could not be loaded are asked for again", async () => {
+	const report = vi.spyOn(console, "error").mockImplementation(() => {});
+	loadSeasons.mockRejectedValueOnce({ error: "server.failed" });
+	const { screen } = await placeScreen();
+	all(screen, ".failure kv-button")[0]?.click();
+	await frames(6);
+	expect(all(screen, ".failure")).toEqual([]);
+	expect(screen.match).toBe(football.currentMatch);
+	report.mockRestore();
+});
