@@ -383,7 +383,10 @@ describe("the same changes in other entries", () => {
 			(await update(gameweek.id, [id, refusing], changes)).body.error,
 		).toBe("fantasy_team.too_many_transfers");
 		expect(await lineUp(open)).toEqual({ c: 104, f: [101, 102, 103, 105] });
-		expect((await update(gameweek.id, [id], changes)).status).toBe(200);
+		// The second is sent when the first one's answer was lost.
+		for (const _ of [1, 2]) {
+			expect((await update(gameweek.id, [id], changes)).status).toBe(200);
+		}
 		expect(await lineUp(open)).toEqual(five);
 		expect((await load(token, open ?? 0, EDIT)).body.gameweek).toMatchObject({
 			transferPenalty: 4,

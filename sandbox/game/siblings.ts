@@ -53,22 +53,24 @@ function changesBetween(
 }
 
 /**
- * A line-up after the changes that another one has seen; undefined where they don't fit, or where
- * nothing is left of them. Transfers that it has made already are left out, and it keeps whoever
- * else it has on the bench or as captain.
+ * A line-up after the changes that another one has seen: the very same when nothing is left to
+ * change, undefined where they don't fit. Transfers that it has made already are left out, and it
+ * keeps whoever else it has on the bench or as captain.
  */
 function changed(
 	picks: readonly Pick[],
 	{ transfers = [], internal = {} }: Changes,
 	newcomers: readonly Pick[],
-): Pick[] | undefined {
+): readonly Pick[] | undefined {
 	const holds = (id: number | undefined) => playerIn(picks, id) !== undefined;
 	const open = transfers.filter(
 		([sold, bought]) => holds(sold) || !holds(bought),
 	);
-	if (open.some(([sold, bought]) => !holds(sold) || holds(bought))) {
-		return undefined;
-	}
+	const fits = open.every(
+		([sold, bought]) =>
+			holds(sold) && !holds(bought) && playerIn(newcomers, bought),
+	);
+	if (!fits) return undefined;
 	const team = picks.map((pick) => ({ ...pick }));
 	/** The player, or the one with whom he changes. */
 	const present = (id: number | undefined) => {
@@ -90,7 +92,12 @@ function changed(
 		[holder[kind], next[kind]] = [next[kind], holder[kind]];
 		isChanged = true;
 	}
-	if (!isChanged) return undefined;
+	if (!isChanged) return picks;
+	const isCaptainOut = team.some(
+		({ benchPosition, captaincy }) =>
+			benchPosition !== "field" && captaincy !== "non_captain",
+	);
+	if (isCaptainOut) return undefined;
 	return team.map((pick) => {
 		const pair = open.find(([sold]) => sold === pick.realPlayerId);
 		const newcomer = pair && playerIn(newcomers, pair[1]);
@@ -108,21 +115,23 @@ function seasonsOf({ game }: World, tournamentId: number): number[] {
 	return game.matchCollections.need(matchCollectionId).seasonIds;
 }
 
-/** Checks whether another entry can take the changes of a round; the answer carries them out. */
+/**
+ * Checks whether another entry can take the changes of a round. The answer carries them out; there
+ * is none when it has made them all.
+ */
 function planFor(
 	world: World,
 	{ gameweek: round, fantasyPlayerCollectionId }: Gameweek,
 	team: FantasyTeam,
 	changes: Changes,
-): () => Gameweek {
+): (() => Gameweek) | undefined {
 	const other = editableGameweek(world, team);
 	if (other.gameweek !== round) refuse("gameweek.started");
-	const picks = changed(
-		picksIn(world, other.fantasyPlayerCollectionId),
-		changes,
-		picksIn(world, fantasyPlayerCollectionId),
-	);
+	const before = picksIn(world, other.fantasyPlayerCollectionId);
+	const newcomers = picksIn(world, fantasyPlayerCollectionId);
+	const picks = changed(before, changes, newcomers);
 	if (!picks) return refuse("fantasy_team.invalid_lineup");
+	if (picks === before) return undefined;
 	return planLineUp(world, team, picks, changes.transfers);
 }
 
@@ -144,8 +153,8 @@ function siblings(call: Call, gameweek: Gameweek): Gameweek[] {
 			seasonsOf(world, team.tournamentId).some((id) => seasons.includes(id));
 		if (!isElsewhere) return [];
 		try {
-			planFor(world, gameweek, team, changes);
-			return [editableGameweek(world, team)];
+			const canFollow = planFor(world, gameweek, team, changes) !== undefined;
+			return canFollow ? [editableGameweek(world, team)] : [];
 		} catch (error) {
 			if (error instanceof Refusal) return [];
 			throw error;
@@ -212,7 +221,7 @@ function update(call: Call): void {
 		if (editableGameweek(world, team) !== other) refuse("gameweek.started");
 		return planFor(world, gameweek, team, { transfers, internal });
 	});
-	for (const carryOut of plans) carryOut();
+	for (const carryOut of plans) carryOut?.();
 }
 
 export default part({
