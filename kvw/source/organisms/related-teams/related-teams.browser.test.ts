@@ -7,6 +7,7 @@ import { entry, pick } from "../../lib/testing/entry";
 import { FantasyPlayer } from "../../models/fantasy-player";
 import { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
 import type { Gameweek } from "../../models/gameweek";
+import { GameweekTransfer } from "../../models/gameweek-transfer";
 import { WildcardActivation } from "../../models/wildcard-activation";
 import { modal } from "../../services/modal";
 import {
@@ -103,6 +104,12 @@ test("the chosen entries get all changes since the round before", async () => {
 	];
 	const [first, second, third] = siblings;
 	WildcardActivation.create({ id: 1, gameweekId: second.id });
+	// The third one has bought the first newcomer before.
+	GameweekTransfer.create({ id: 1, gameweekId: third.id });
+	FantasyPlayer.create({
+		fantasyPlayerCollectionId: third.fantasyPlayerCollectionId,
+		realPlayerId: transfers[0]?.[1],
+	});
 	server.reply = () => answer(siblings);
 	const { all, offer, outcome } = open(gameweek);
 	await vi.waitUntil(() => all("kv-row").length);

@@ -92,9 +92,13 @@ export class RelatedTeams extends ComponentElement {
 		trackTransfers(saved.fantasyPlayers);
 	}
 
-	/** The points that the changes cost another entry. */
+	/** The points that the changes cost another entry, which may have made some of them before. */
 	penaltyOf(sibling: Gameweek): number {
-		return sibling.calculateTransferPenalty(state().transfers.length);
+		const { fantasyPlayers: picks = [] } = sibling;
+		const open = state().transfers.filter(
+			([, { player }]) => !picks.some((pick) => pick.realPlayer === player),
+		);
+		return sibling.calculateTransferPenalty(open.length);
 	}
 
 	toggle(sibling: Gameweek) {
