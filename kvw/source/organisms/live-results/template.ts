@@ -1,6 +1,7 @@
 import { $ } from "../../lib/template";
 import type { LiveResults } from "./live-results";
 import { panes, sports } from "./panes";
+import { results } from "./results";
 import css from "./style.css?inline";
 
 const failure = (screen: LiveResults) =>
@@ -21,6 +22,10 @@ export default (screen: LiveResults) => {
 			sports(screen),
 		]),
 		screen.hasFailed && failure(screen),
-		season?.sport && $("div", { class: "main" }, [panes(screen, season)]),
+		season?.sport &&
+			$("div", { class: "main" }, [
+				panes(screen, season),
+				$("div", { class: "results" }, [results(screen)]),
+			]),
 	];
 };
