@@ -1,6 +1,6 @@
 import { ComponentElement } from "../../lib/component";
 import { $, type Child } from "../../lib/template";
-import type { MatchCollection } from "../../models/match-collection";
+import { MatchCollection } from "../../models/match-collection";
 import createDreamTeam, {
 	type DreamTeam,
 } from "../../services/create-dream-team";
@@ -35,6 +35,11 @@ export abstract class DreamTeamView extends ComponentElement {
 		this.hasFailed = !answer.best;
 		this.render();
 	}
+
+	buildAgain() {
+		MatchCollection.clearHTTPCache();
+		this.build();
+	}
 }
 
 /** What stands in the place of a team that is on its way, could not be loaded, or has nobody in it. */
@@ -44,7 +49,7 @@ export function substitute(view: DreamTeamView): Child {
 		return $("div", { class: "failure", role: "alert" }, [
 			$("kv-icon", { name: "ui--warning" }),
 			t("failed"),
-			$("kv-button", { bordered: true, "(click)": () => view.build() }, [
+			$("kv-button", { bordered: true, "(click)": () => view.buildAgain() }, [
 				t("@failure.again"),
 			]),
 		]);

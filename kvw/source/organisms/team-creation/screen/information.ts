@@ -44,6 +44,7 @@ function payment({ t }: TeamCreation): Child {
 function panels(builder: TeamCreation): (Panel | false)[] {
 	const { matchCollection, openAccordion, sport, t, tournament } = builder;
 	const [season] = builder.seasons ?? [];
+	const [firstRound] = matchCollection?.gameweeks ?? [];
 	const isHorses = sport === "horses";
 	return [
 		isHorses && {
@@ -69,7 +70,7 @@ function panels(builder: TeamCreation): (Panel | false)[] {
 		builder.user?.role === "tester" && {
 			name: "dream_team",
 			class: "dream-team",
-			title: t("dream_team", { round: season?.lastRound }),
+			title: t("dream_team", { round: season?.lastRound ?? firstRound }),
 			content: $("kv-dream-team-list", {
 				key: tournament,
 				gameType: tournament?.gameType,
