@@ -5,6 +5,7 @@ import { FavouritePlayer } from "./favourite-player";
 import type { GameweekPrice } from "./gameweek-price";
 import type { RealPlayerMatchStat } from "./real-player-match-stat";
 import type { RealTeamMembership } from "./real-team-membership";
+import type { Season } from "./season";
 import type { SeasonPrice } from "./season-price";
 
 /** A real player, rider or horse. */
@@ -56,6 +57,13 @@ export class RealPlayer extends Resource {
 	/** All that a search may find. */
 	get allNames(): string {
 		return [this.firstName, this.customName, this.lastName].join(" ");
+	}
+
+	/** Who also plays for a national team has a club, and maybe another position, in each season. */
+	membershipIn(season: Season | undefined): RealTeamMembership | undefined {
+		return this.realTeamMemberships.find(
+			({ seasonId }) => seasonId === season?.id,
+		);
 	}
 
 	get isFavourite(): boolean {
