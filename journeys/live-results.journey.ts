@@ -33,3 +33,19 @@ test("a round without matches is no dead end, and each round shows its own match
 	await expect(matches).toHaveCount(10);
 	await expect(page).toHaveURL(/\/football\/7\/11\/\d+$/);
 });
+
+test("the address keeps what is shown, and the menu leads back to the start", async ({
+	page,
+}) => {
+	await page.goto("/live-results");
+	await expect(page).toHaveURL(/\/live-results\/cricket\/8\/8\/\d+$/);
+	await page.getByRole("button", { name: /Football$/ }).click();
+	await expect(page).toHaveURL(/\/football\/7\/11\/502$/);
+	await card(page, /Lindhaven/).click();
+	await expect(page).toHaveURL(/\/football\/7\/11\/605$/);
+	await page.goBack();
+	await expect(card(page, /Pinara/)).toHaveClass(/active/);
+	await page.getByRole("link", { name: "Live", exact: true }).first().click();
+	await expect(page).toHaveURL(/\/live-results\/cricket\/8\/8\/\d+$/);
+	await expect(page.locator("kv-sport-selector .active")).toHaveText(/Cricket/);
+});
