@@ -1,0 +1,44 @@
+import { ComponentElement } from "../../lib/component";
+import type { RealMatch } from "../../models/real-match";
+import type { RealMatchEvent } from "../../models/real-match-event";
+import { loadAfresh } from "../../services/lists";
+import { followed } from "../../services/live-records";
+import type { MatchUpdate } from "../../services/live-updates";
+
+/** The base of what lists a match's events while they happen. It needs `liveResultsListener`. */
+export abstract class MatchEvents extends ComponentElement {
+	abstract match: RealMatch | undefined;
+
+	/** Absent until the match's first answer is there. */
+	realMatchEvents?: RealMatchEvent[] | undefined;
+	hasFailed = false;
+
+	override attached() {
+		loadAfresh(this, () => this.load());
+	}
+
+	matchChange() {
+		this.realMatchEvents = undefined;
+		this.load();
+	}
+
+	async load() {
+		const { match } = this;
+		if (!match) return;
+		this.hasFailed = false;
+		const answer = await this.update(
+			match.load().then(({ realMatchEvents = [] }) => ({ realMatchEvents })),
+		);
+		this.hasFailed = !answer;
+		this.render();
+		this.emit("matchChanged");
+	}
+
+	onLive({ realMatchEvents = [], removedEvents }: MatchUpdate) {
+		if (!this.realMatchEvents) return;
+		const own = realMatchEvents.filter(
+			({ realMatchId }) => realMatchId === this.match?.id,
+		);
+		this.realMatchEvents = followed(this.realMatchEvents, own, removedEvents);
+	}
+}
