@@ -139,6 +139,7 @@ export class RealMatch extends Resource {
 	@property(time) accessor startTime: Dayjs | undefined;
 	/** When the clock of the period started. */
 	@property(time) accessor timerReference: Dayjs | undefined;
+	@property(time) accessor updatedAt: Dayjs | undefined;
 
 	// --- teams -------------------------------------------------------------------------------
 

@@ -1,0 +1,124 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { mixin } from "../../lib/mixin";
+import type { Answer } from "../../lib/model";
+import { BetSlip } from "../../models/bet-slip";
+import { Book } from "../../models/book";
+import { RealMatch } from "../../models/real-match";
+import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
+import type { RealTeamMembership } from "../../models/real-team-membership";
+import { Season } from "../../models/season";
+import { loadAfresh } from "../../services/lists";
+import liveResultsListener from "../../services/live-results-listener";
+import playerProfileModal from "../../services/player-profile-modal";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
+import "../../atoms/select/select";
+import { ALL } from "./entries";
+import template from "./template";
+
+/**
+ * Whom the teams of a match that hasn't started will field, by how certain that is. A player whose
+ * market is open has his prices below him.
+ *
+ * Up to 800 px one team can be chosen. Custom properties: `--lineups-team-selector-device-display` of
+ * the select there, `--lineups-team-selector-display` above.
+ *
+ * @attr {RealMatch} match
+ * @attr {Season} season follows the season's matches
+ * @attr {BetSlip} slip shared with the host
+ * @attr {String} selected-tab "All", or the place of a team among the match's teams, from 0
+ * @fires slipChanged {slip}
+ */
+@Component("kv")
+@Template(template)
+@Translation("lineups")
+@Attribute("match", RealMatch)
+@Attribute("season", Season)
+@Attribute("slip", BetSlip)
+@Attribute("selected-tab", String)
+@mixin(liveResultsListener)
+export class Lineups extends ComponentElement {
+	declare t: Translate;
+	declare match: RealMatch | undefined;
+	declare season: Season | undefined;
+	declare slip: BetSlip | undefined;
+	declare selectedTab: string | undefined;
+
+	/** Absent until the match's first answer is there. */
+	realPlayerMatchStats?: RealPlayerMatchStat[] | undefined;
+	realTeamMemberships: RealTeamMembership[] = [];
+	books: Book[] = [];
+	hasFailed = false;
+	/** Whose prices show. */
+	lineup: RealPlayerMatchStat | undefined;
+
+	override attached() {
+		loadAfresh(this, () => this.load());
+		this.selectedTab = ALL;
+	}
+
+	matchChange() {
+		this.realPlayerMatchStats = undefined;
+		this.lineup = undefined;
+		this.selectedTab = ALL;
+		this.load();
+	}
+
+	slipChange() {
+		this.emit("slipChanged", { slip: this.slip });
+	}
+
+	async load() {
+		const { match } = this;
+		if (!match) return;
+		this.hasFailed = false;
+		const books = Book.load({ real_match_id: match.id, is_exchange: false });
+		const answer = await this.update([
+			// Line-ups are worth seeing without prices, too.
+			books.then(pickBooks, () => ({})),
+			match.load().then(pickLineups),
+		]);
+		this.hasFailed = !answer;
+		this.render();
+	}
+
+	isChosen(team: number): boolean {
+		return this.selectedTab === ALL || this.selectedTab === String(team);
+	}
+
+	/** Shows a player's prices, or hides them again. */
+	toggle(entry: RealPlayerMatchStat) {
+		this.lineup = this.lineup === entry ? undefined : entry;
+		this.render();
+	}
+
+	showProfile({ realPlayer, season }: RealPlayerMatchStat) {
+		const { gameweek, gameType } = this.match ?? {};
+		const round = gameType === "cycling_vm" ? gameweek : undefined;
+		playerProfileModal({ player: realPlayer, season, round });
+	}
+}
+
+// The answers hold more, which the records have by now.
+const pickBooks = ({ books = [] }: Partial<Answer>) => ({ books });
+
+const pickLineups = ({
+	realPlayerMatchStats = [],
+	realTeamMemberships = [],
+}: Partial<Answer>) => ({ realPlayerMatchStats, realTeamMemberships });
+
+export default factory(Lineups);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-lineups": Lineups;
+	}
+}
