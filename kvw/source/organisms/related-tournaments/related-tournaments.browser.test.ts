@@ -1,0 +1,205 @@
+import "../../lib/model/testing";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import tournaments from "../../../../sandbox/texts/en/tournaments.json";
+import type { Modal } from "../../atoms/modal/modal";
+import { e } from "../../lib/e";
+import { server } from "../../lib/model/testing";
+import { expectAccessible, frames, useTexts } from "../../lib/testing";
+import { tournament } from "../../lib/testing/tournament";
+import { FantasyTeam, Tournament, User } from "../../models";
+import emitter from "../../services/emitter";
+import { modal } from "../../services/modal";
+import type { RelatedTournaments } from "./related-tournaments";
+import "./related-tournaments";
+
+const ANNA = 1;
+const FRIEND = 2;
+
+const SWITCH = "disable-related-tournaments";
+
+let ids = 97_000;
+let related: Tournament[] = [];
+let tickets: object[] = [];
+/** What the server says to an order. */
+let order = () => Response.json({});
+
+beforeEach(async () => {
+	await useTexts({
+		tournaments,
+		currency: { amount: "₹{amount}" },
+		failure: { unanswered: "No connection." },
+	});
+	for (const records of [Tournament, User]) records.clearHTTPCache();
+	related = [];
+	tickets = [];
+	order = () => Response.json({});
+	server.requests = [];
+	server.reply = ({ method, url }) => {
+		if (method === "POST") return order();
+		if (url.includes("/users/@me"))
+			return { user: { id: ANNA }, tournamentTickets: [{ id: ids++ }] };
+		if (url.includes("/tournaments/@me")) return { tournamentTickets: tickets };
+		return { tournaments: related.map(({ id }) => ({ id })) };
+	};
+});
+
+const orders = () =>
+	server.requests
+		.filter(({ method }) => method === "POST")
+		.map(({ body }) => body as { tournaments: number[]; uuid: string });
+
+/** Opens the offer for a team that has just been entered. */
+async function open(
+	properties: object = {},
+): Promise<{ dialog: Modal; offer: RelatedTournaments }> {
+	const entered = tournament({ name: "Free & easy" });
+	const team = FantasyTeam.create({ id: ids++, tournamentId: entered.id });
+	const offer = e("kv-related-tournaments", {
+		team,
+		financial: "₹",
+		...properties,
+	}) as RelatedTournaments;
+	const dialog = modal(offer) as Modal;
+	onTestFinished(() => dialog.remove());
+	await vi.waitUntil(() => offer.tournaments || !dialog.isOpen);
+	await frames();
+	return { dialog, offer };
+}
+
+const text = (offer: RelatedTournaments, selector: string) =>
+	offer.shadowRoot?.querySelector(selector)?.textContent;
+const button = (offer: RelatedTournaments) =>
+	offer.shadowRoot?.querySelector<HTMLElement>(".participate");
+
+test("offers what the user may enter and can pay, the highest prizes first", async () => {
+	const entered = tournament({ maxFantasyTeamsPerUser: 1 });
+	FantasyTeam.create({ id: ids++, tournamentId: entered.id, userId: ANNA });
+	const again = tournament({ name: "Again", buyIn: 1 });
+	FantasyTeam.create({ id: ids++, tournamentId: again.id, userId: ANNA });
+	const named = (name: string, fields: object) =>
+		tournament({ name, prizePoolAmount: 0, ...fields });
+	related = [
+		entered,
+		again,
+		named("Own", { buyIn: 2, userId: ANNA, fantasyTeamsCount: 0 }),
+		named("Empty", { userId: FRIEND, fantasyTeamsCount: 0 }),
+		named("Friend's", { buyIn: 3, userId: FRIEND, fantasyTeamsCount: 1 }),
+		named("Coded", { details: { entry_code: "saffron" } }),
+		named("Dear", { buyIn: 10, rake: 0.5 }),
+		named("Small", { prizePoolAmount: 50 }),
+		named("Big", { prizePoolAmount: 500 }),
+	];
+	const names = ({ shadowRoot }: RelatedTournaments) =>
+		[...(shadowRoot?.querySelectorAll(".headline") ?? [])].map(
+			({ textContent }) => textContent,
+		);
+	const { offer } = await open();
+	const expected = ["Big", "Small", "Dear", "Friend's", "Own", "Again"];
+	expect(names(offer)).toEqual(expected);
+	expect(text(offer, "h2")).toContain("Free & easy");
+	expect(text(offer, "kv-row:last-of-type .userTeamsCount")).toBe("1/∞");
+	await expectAccessible(offer);
+
+	// The fee belongs to what an entry costs.
+	emitter.emit("account-balance", 10);
+	await vi.waitUntil(() => offer.tournaments?.length === 3);
+	await frames();
+	expect(names(offer)).toEqual(["Friend's", "Own", "Again"]);
+});
+
+test("a ticket pays one entry, the first that is chosen", async () => {
+	const [a, b, c] = [
+		tournament({ name: "A", buyIn: 5, rake: 0.5 }),
+		tournament({ name: "B", buyIn: 5, rake: 0.5 }),
+		tournament({ name: "C", buyIn: 2.5, rake: 0.25 }),
+	] as const;
+	related = [a, b, c];
+	tickets = [5, 40].map((buyIn) => ({ id: ids++, buyIn }));
+	const { offer } = await open();
+	const sums = () => [offer.totalCost, offer.totalRake];
+	expect(offer.tournamentTickets).toHaveLength(1);
+	offer.toggle(b);
+	expect(sums()).toEqual(["0.00", "0.00"]);
+	offer.toggle(a);
+	offer.toggle(c);
+	expect(sums()).toEqual(["7.50", "0.75"]);
+	expect([...offer.ticketUsage.values()]).toEqual([b]);
+
+	offer.accountBalance = 7;
+	await frames();
+	expect(button(offer)?.ariaDisabled).toBe("true");
+	offer.accountBalance = 7.5;
+	await frames();
+	expect(button(offer)?.ariaDisabled).toBeNull();
+
+	offer.toggle(b);
+	offer.toggle(b);
+	expect([...offer.ticketUsage.values()]).toEqual([b]);
+	offer.toggle(b);
+	// B is full by now. What is still there stays chosen, and the ticket goes to the first of it.
+	related = [c, a];
+	Tournament.clearHTTPCache();
+	emitter.emit("account-balance", 20);
+	await vi.waitUntil(() => offer.tournaments?.length === 2);
+	expect(offer.selected).toEqual([a, c]);
+	expect([...offer.ticketUsage.values()]).toEqual([a]);
+	expect(sums()).toEqual(["2.50", "0.25"]);
+});
+
+test("closes by itself when there is nothing to offer", async () => {
+	const { dialog, offer } = await open();
+	await dialog;
+	expect(offer.isConnected).toBe(false);
+
+	localStorage.setItem(SWITCH, "1");
+	onTestFinished(() => localStorage.removeItem(SWITCH));
+	server.requests = [];
+	await (await open()).dialog;
+	expect(server.requests).toEqual([]);
+});
+
+test("whatever fails, an entry is paid once", async () => {
+	const [a, b] = [tournament(), tournament()] as const;
+	related = [a, b];
+	const { dialog, offer } = await open();
+	const failed = vi.fn();
+	emitter.on("failed:related-tournaments", failed);
+	onTestFinished(() => {
+		emitter.off("failed:related-tournaments", failed);
+	});
+	const press = async () => {
+		button(offer)?.click();
+		button(offer)?.click();
+		await vi.waitUntil(() => !offer.isSubmitting);
+		await frames();
+	};
+	const message = "bet.user.cant_afford";
+	offer.toggle(b);
+	offer.toggle(a);
+	await frames();
+	order = () => Response.json({ message }, { status: 422 });
+	await press();
+	expect(failed.mock.lastCall?.[0]).toMatchObject({ error: { message } });
+	expect(dialog.isOpen).toBe(true);
+
+	// Nobody knows whether these have been carried out.
+	order = () => Response.json({}, { status: 504 });
+	await press();
+	order = () => Response.error();
+	await press();
+	offer.toggle(b);
+	related = [a];
+	Tournament.clearHTTPCache();
+	emitter.emit("account-balance", 100);
+	await frames(5);
+	order = () => Response.json({});
+	await press();
+	await dialog;
+
+	const [refused, ...others] = orders();
+	expect(others).toHaveLength(3);
+	for (const one of [refused, ...others])
+		expect(one?.tournaments).toEqual([b.id, a.id]);
+	expect(new Set(others.map(({ uuid }) => uuid)).size).toBe(1);
+	expect(others[0]?.uuid).not.toBe(refused?.uuid);
+});

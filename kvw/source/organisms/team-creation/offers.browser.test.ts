@@ -1,0 +1,125 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import type { Modal } from "../../atoms/modal/modal";
+import "../../lib/model/testing";
+import type { TeamCreation } from "./team-creation";
+import {
+	answers,
+	build,
+	change,
+	entryAnswer,
+	list,
+	pick,
+	serve,
+	tournamentAnswer,
+} from "./testing";
+
+beforeEach(() => {
+	serve();
+	for (const dialog of document.querySelectorAll("kv-modal")) dialog.remove();
+});
+
+/** What follows once the offers are over. */
+function follow(builder: TeamCreation) {
+	const saved = vi.fn();
+	builder.addEventListener("saved:fantasy-team", saved);
+	return saved;
+}
+
+/** What stands in a dialog that has opened by now, or soon will. */
+const bodyOf = (name: string) =>
+	vi.waitUntil(() => document.querySelector<HTMLElement>(name));
+
+const close = ({ parentElement: dialog }: HTMLElement, reason?: Error) => {
+	(dialog as Modal).close(reason);
+};
+
+/** Enters a freeroll, beside which there is another tournament. */
+async function enter(
+	looks = "",
+	related = (): object => ({
+		tournaments: [tournamentAnswer({ fantasyTeamsCount: 3 }).tournament],
+	}),
+) {
+	const entered = tournamentAnswer({ captains: 0, freeroll: true });
+	const { id } = entered.tournament;
+	answers["/fantasy_teams"] = () => ({
+		fantasyTeam: { id, tournamentId: id },
+	});
+	answers[`/tournaments/${id}/related`] = related;
+	const start = async () => {
+		const builder = await build(
+			entered,
+			`context="new" teamtoken="e30=" financial="₹" ${looks}`,
+		);
+		list(builder);
+		pick(builder, 101, 102, 103, 104, 105);
+		return builder;
+	};
+	const builder = await start();
+	return {
+		builder,
+		saved: follow(builder),
+		start,
+		submitted: builder.submit(),
+	};
+}
+
+test("a new entry leads on when the offer of other tournaments is over", async () => {
+	const { builder, saved, start, submitted } = await enter();
+	const offer = await bodyOf("kv-related-tournaments");
+	expect(offer).toMatchObject({
+		team: { tournament: builder.tournament },
+		financial: "₹",
+	});
+	expect(builder.inert).toBe(true);
+	expect(saved).not.toHaveBeenCalled();
+	// A page that is loaded afresh by now sends the same entry again.
+	const uuid = builder.team?.uuid;
+	expect((await start()).team?.uuid).toBe(uuid);
+	close(offer, new Error("closed"));
+	await submitted;
+	expect(saved).toHaveBeenCalledOnce();
+	expect((await start()).team?.uuid).not.toBe(uuid);
+});
+
+test("the offer closes with the page that it belongs to", async () => {
+	const { builder, saved, submitted } = await enter();
+	const offer = await bodyOf("kv-related-tournaments");
+	builder.remove();
+	await submitted;
+	expect(offer.isConnected).toBe(false);
+	expect(saved).not.toHaveBeenCalled();
+});
+
+test("hosts can do without offers, and one that fails holds nobody up", async () => {
+	const first = await enter("skip-related");
+	await first.submitted;
+	expect(first.saved).toHaveBeenCalledOnce();
+	const second = await enter("", () => Response.json({}, { status: 500 }));
+	await second.submitted;
+	expect(second.saved).toHaveBeenCalledOnce();
+	expect(document.querySelector("kv-related-tournaments")).toBeNull();
+});
+
+test("the changes of an entry are offered for the user's others", async () => {
+	const answered = entryAnswer();
+	const sibling = entryAnswer();
+	const builder = await change(answered);
+	const saved = follow(builder);
+	answers[`/gameweeks/${answered.gameweek.id}`] = () => ({
+		gameweeks: [sibling.gameweek],
+		fantasyTeams: [sibling.fantasyTeam],
+		tournaments: [sibling.tournament],
+	});
+	list(builder);
+	pick(builder, 102, 112);
+	const submitted = builder.submit();
+	close(await bodyOf("kv-confirm-transfers"));
+	const offer = await bodyOf("kv-related-teams");
+	expect(offer).toHaveProperty("gameweek", builder.gameweek);
+	expect(saved).not.toHaveBeenCalled();
+	close(offer, new Error("closed"));
+	await submitted;
+	expect(saved).toHaveBeenCalledOnce();
+	expect(document.querySelector("kv-related-tournaments")).toBeNull();
+});
