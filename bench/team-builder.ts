@@ -5,6 +5,7 @@ const BUILDER = "zxt-participate-page kv-team-creation";
 const LIST = `${BUILDER} kv-player-table`;
 const ROW = `${LIST} kv-team-membership`;
 const CARD = `${BUILDER} kv-field kv-player`;
+const AUTO_FILL = `${BUILDER} kv-team-creation-actions .autocomplete`;
 const SEARCH = `${BUILDER} kv-player-filter kv-form-control input`;
 
 const midfielders = (page: Page) =>
@@ -34,6 +35,11 @@ export default {
 	content: "kv-field .place",
 	changes: {
 		"a pick": pick,
+		"a proposed team": {
+			prepare: beginAnew,
+			run: (page) =>
+				actAndDraw(page, { press: AUTO_FILL, list: CARD, count: 12 }),
+		},
 		"a new captain": {
 			async prepare(page) {
 				await pick.prepare(page);

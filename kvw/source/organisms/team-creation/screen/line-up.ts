@@ -4,14 +4,7 @@ import type { Tournament } from "../../../models/tournament";
 import type { TeamCreation } from "../team-creation";
 import { budget, count, figure, warning } from "./figures";
 
-/** Tools whose operations are on their way. */
-interface Coming {
-	sendAutocomplete?(): void;
-	showSavedTeams?(): void;
-	toggleQuizard?(): void;
-}
-
-const toolbar = (builder: TeamCreation & Coming): Child =>
+const toolbar = (builder: TeamCreation): Child =>
 	builder.sport &&
 	$("kv-team-creation-actions", {
 		tournament: builder.tournament,
@@ -20,10 +13,9 @@ const toolbar = (builder: TeamCreation & Coming): Child =>
 		"(team-creation-action:revert)": () => builder.revert(),
 		"(team-creation-action:reset)": () => builder.reset(),
 		"(team-creation-action:saveTeam)": () => builder.saveTeam(),
-		"(team-creation-action:showSavedTeams)": () => builder.showSavedTeams?.(),
-		"(team-creation-action:sendAutocomplete)": () =>
-			builder.sendAutocomplete?.(),
-		"(team-creation-action:toggleQuizzard)": () => builder.toggleQuizard?.(),
+		"(team-creation-action:showSavedTeams)": () => builder.showSavedTeams(),
+		"(team-creation-action:sendAutocomplete)": () => builder.sendAutocomplete(),
+		"(team-creation-action:toggleQuizzard)": () => builder.toggleQuizard(),
 	});
 
 /** The wildcard that is played in this round, or one that can be. */
