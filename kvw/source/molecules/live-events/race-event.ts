@@ -43,8 +43,10 @@ function rider(
 				$("span", { class: "player" }, [
 					total !== 0 &&
 						$("strong", { class: { negative: total < 0 } }, [signed(total)]),
+					" ",
 					player.fullName,
 				]),
+				" ",
 				$("span", { class: "soft" }, [details.filter(Boolean).join(" ")]),
 			]),
 		],

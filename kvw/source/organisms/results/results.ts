@@ -14,6 +14,7 @@ import { loadAfresh } from "../../services/lists";
 import liveResultsListener from "../../services/live-results-listener";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
+import "../../molecules/lineups/lineups";
 import "../../molecules/live-events/live-events";
 import "../../molecules/scoreboard/scoreboard";
 import template from "./template";

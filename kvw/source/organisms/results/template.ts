@@ -11,6 +11,13 @@ import css from "./style.css?inline";
 
 type SlipEvent = Event & { slip?: BetSlip };
 
+const sharedSlip = (panel: Results) => ({
+	"[slip]": panel.slip,
+	"(slipChanged)": ({ slip }: SlipEvent) => {
+		panel.slip = slip;
+	},
+});
+
 /** As many events the time line shows at first. */
 const FEW = 12;
 
@@ -48,15 +55,16 @@ function books(panel: Results, match: RealMatch): Child {
 	return placed("kv-books", {
 		match,
 		"[books]": panel.books,
-		"[slip]": panel.slip,
 		"[matchBooks]": true,
-		"(slipChanged)": ({ slip }: SlipEvent) => {
-			panel.slip = slip;
-		},
+		...sharedSlip(panel),
 	});
 }
 
-function course({ expanded }: Results, match: RealMatch): Child {
+/** Who will play, then what happens. */
+function course(panel: Results, match: RealMatch): Child {
+	const { expanded, season } = panel;
+	if (!match.isStarted)
+		return $("kv-lineups", { season, match, ...sharedSlip(panel) });
 	const { hasLiveEvents, hasScoreboard } = sportRelevancy(match.gameType);
 	if (hasScoreboard) return $("kv-scoreboard", { match });
 	if (!hasLiveEvents) return undefined;
@@ -90,7 +98,7 @@ export default (panel: Results) => {
 		match && [
 			match.season?.sport && head(panel, match),
 			books(panel, match),
-			match.isStarted && course(panel, match),
+			course(panel, match),
 			expander(panel, match),
 		],
 	];
