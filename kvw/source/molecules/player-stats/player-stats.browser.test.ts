@@ -29,7 +29,7 @@ const rows = ({ shadowRoot }: PlayerStats) =>
 const note = ({ shadowRoot }: PlayerStats) =>
 	shadowRoot?.querySelector("p")?.textContent;
 
-test.each<[SportName, object, string[]]>([
+test.each<[SportName, Record<string, unknown>, string[]]>([
 	[
 		"football",
 		{ position: "midfielder", stats: { goal: 1, own_goal: 1, hit: 2 } },
@@ -59,7 +59,7 @@ test.each<[SportName, object, string[]]>([
 	);
 });
 
-test.each<[string, object, boolean]>([
+test.each<[string, Record<string, unknown>, boolean]>([
 	["has played", { totalPoints: 2 }, true],
 	["came on and has a position", { minutesPlayed: 1, position: "f" }, true],
 	["came on for nothing", { minutesPlayed: 1 }, false],
