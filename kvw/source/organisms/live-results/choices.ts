@@ -27,12 +27,15 @@ export function chooseSport(screen: LiveResults, sport: string): void {
 
 export function chooseMatch(screen: LiveResults, match?: RealMatch): void {
 	// Other lists inside tell of their match's changes by the same name.
-	if (match) screen.match = match;
+	if (!match) return;
+	screen.match = match;
+	screen.showResults();
 }
 
 export function chooseLiveFeed(screen: LiveResults): void {
 	screen.match = undefined;
 	screen.fakeMatch = true;
+	screen.showResults();
 }
 
 /** The match with which a round opens. */

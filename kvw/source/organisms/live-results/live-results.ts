@@ -14,15 +14,21 @@ import { Season } from "../../models/season";
 import { loadAfresh } from "../../services/lists";
 import liveResultsListener from "../../services/live-results-listener";
 import playerProfileModal from "../../services/player-profile-modal";
+import screen from "../../services/screen";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
+import "../../atoms/chip/chip";
 import "../../atoms/icons/icons";
+import "../../atoms/popover/popover";
+import "../../atoms/tabs/tabs";
 import "../../molecules/fixtures/fixtures";
 import "../../molecules/gameweeks/gameweeks";
 import "../../molecules/posters/posters";
 import "../../molecules/seasons-pane/seasons-pane";
 import type { SportCounts } from "../../molecules/sport-selector/sport-selector";
 import "../../molecules/sport-selector/sport-selector";
+import "../player-stats-table/player-stats-table";
+import "../results/results";
 import { chooseRound, chooseSeason } from "./choices";
 import template from "./template";
 
@@ -163,6 +169,16 @@ export class LiveResults extends ComponentElement {
 	protected announce() {
 		const { match, round, season, sport } = this;
 		this.emit("match:loaded", { season, round, match, sport });
+	}
+
+	/** On narrow screens they stand below the matches, where nobody would see them open. */
+	showResults() {
+		if (!screen.isDevice) return;
+		this.render(() =>
+			this.shadowRoot
+				?.querySelector(".results")
+				?.scrollIntoView({ behavior: "smooth", block: "start" }),
+		);
 	}
 
 	/** The strip of rounds goes ahead of the answer, and has to come back when nothing follows. */

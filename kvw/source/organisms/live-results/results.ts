@@ -1,4 +1,8 @@
-import type { Child } from "../../lib/template";
+import { placed } from "../../lib/placed";
+import { $, type Child } from "../../lib/template";
+import type { BetSlip } from "../../models/bet-slip";
+import type { RealMatch } from "../../models/real-match";
+import type { Season } from "../../models/season";
 import type { LiveResults } from "./live-results";
 import { stageSummary } from "./stage-summary";
 
@@ -7,6 +11,34 @@ function liveFeed(screen: LiveResults): Child {
 	return overallMatch && stageSummary(screen, overallMatch);
 }
 
+/** The slip is filled wherever prices are, and each of these places shows it as it is. */
+const slipOf = (screen: LiveResults) => ({
+	"[slip]": screen.slip,
+	"(slipChanged)": ({ slip }: { slip?: BetSlip }) => {
+		screen.slip = slip;
+	},
+});
+
+function panel(screen: LiveResults, season: Season, match: RealMatch): Child {
+	const shared = { match, season, ...slipOf(screen) };
+	if (season.isDuel) return $("kv-results", { key: match.id, ...shared });
+	return undefined;
+}
+
+const betSlip = (screen: LiveResults): Child =>
+	Boolean(screen.slip?.bets.length) &&
+	placed("kv-bet-slip", {
+		class: { slip: true, open: screen.isSlipOpen },
+		dark: true,
+		preventBgScroll: true,
+		season: screen.season,
+		userData: screen.userData,
+		...slipOf(screen),
+	});
+
 /** What happens in the chosen match, or in the whole round. */
-export const results = (screen: LiveResults): Child =>
-	screen.isLiveFeed && liveFeed(screen);
+export function results(screen: LiveResults, season: Season): Child {
+	const { match } = screen;
+	if (match) return [panel(screen, season, match), betSlip(screen)];
+	return screen.isLiveFeed && liveFeed(screen);
+}

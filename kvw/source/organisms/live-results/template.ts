@@ -2,6 +2,7 @@ import { $ } from "../../lib/template";
 import type { LiveResults } from "./live-results";
 import { panes, sports } from "./panes";
 import { results } from "./results";
+import { statistics } from "./statistics";
 import css from "./style.css?inline";
 
 const failure = (screen: LiveResults) =>
@@ -25,7 +26,8 @@ export default (screen: LiveResults) => {
 		season?.sport &&
 			$("div", { class: "main" }, [
 				panes(screen, season),
-				$("div", { class: "results" }, [results(screen)]),
+				$("div", { class: "results" }, [results(screen, season)]),
 			]),
+		season?.sport && statistics(screen, season),
 	];
 };
