@@ -18,6 +18,9 @@ import template from "./template";
  * What a player did in a match, and what it was worth in fantasy points. It moves while the match is
  * played.
  *
+ * Custom properties: `--player-stats-head` (`none` hides it), `--player-stats-line` between the rows,
+ * `--player-stats-align` of what happened, and `--player-stats-event-width` of its name.
+ *
  * @attr {RealPlayerMatchStat} stats
  * @attr {Number} bonus what a captain earns on top, as a share of his points
  * @attr {Season} season the match's; it is followed live

@@ -44,7 +44,7 @@ function category(
 	if (!value && !points) return undefined;
 	const event = [
 		$("span", { class: "value" }, [valueText(list, name, value || 0)]),
-		$("span", {}, [list.t(snakeCase(name))]),
+		$("span", { class: "event" }, [list.t(snakeCase(name))]),
 	];
 	return row(name, points, event, points);
 }
