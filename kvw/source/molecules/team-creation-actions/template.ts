@@ -18,8 +18,7 @@ export default (tools: TeamCreationActions) => {
 		$("kv-button", { class: "item", transparent: true, "(click)": press }, [
 			$("span", { class: "tool" }, [
 				$("span", { class: ["icon", name] }, [$("kv-icon", { name: icon })]),
-				$("span", { class: "title" }, [t(title)]),
-				mark,
+				$("span", { class: "title" }, [t(title), mark]),
 			]),
 		]);
 
