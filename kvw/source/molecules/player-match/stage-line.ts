@@ -1,0 +1,85 @@
+import { $, type Child } from "../../lib/template";
+import type { RealMatch } from "../../models/real-match";
+import type { RealTeamMembership } from "../../models/real-team-membership";
+import { ordinal } from "../../services/ordinal";
+import { sportRelevancy } from "../../services/sport-relevancy";
+import type { PlayerMatch } from "./player-match";
+
+type Text = string | number | undefined;
+
+const ordinals = (ranks: readonly number[]): string =>
+	ranks.map(ordinal).join(", ");
+
+/** One way to earn points in a stage: how the rider came in, and what it brought him. */
+const finish = (
+	{ t }: PlayerMatch,
+	name: string,
+	label: Text,
+	value: Text,
+): Child =>
+	$("span", { key: name, class: "finish" }, [
+		// The head above the list tells it too, where there is room for one.
+		$("span", { class: "heading" }, [t(`@player_profile.${name}`)]),
+		$("span", { class: "label" }, [label]),
+		$("span", {}, [value]),
+	]);
+
+function finishes(row: PlayerMatch): Child[] {
+	const { record, stageranks, t } = row;
+	const worth = (points = 0) => `${points || "-"} ${t("points_short")}`;
+	const shirt = record?.shirtEarned;
+	return [
+		finish(
+			row,
+			"stage_finish",
+			Number(record?.stats.rank) || undefined,
+			worth(record?.totalPoints),
+		),
+		stageranks
+			? finish(
+					row,
+					"sprint_finish",
+					ordinals(stageranks.sprintRanks),
+					worth(stageranks.sprintPoints),
+				)
+			: $("span", { class: "finish" }),
+		finish(
+			row,
+			"shirt_won",
+			shirt ? t(String(shirt)) : "-",
+			worth(record?.shirtPoints),
+		),
+		finish(row, "teammate_won", undefined, record?.teamVictoryPoints || "-"),
+		stageranks
+			? finish(
+					row,
+					"climbs_finish",
+					ordinals(stageranks.climbRanks),
+					worth(stageranks.climbPoints),
+				)
+			: $("span", { class: "finish" }),
+	];
+}
+
+/** A stage of a tour, with all that the rider earned on its way. */
+export function stageLine(
+	row: PlayerMatch,
+	match: RealMatch,
+	{ position }: RealTeamMembership,
+): Child[] {
+	const { record, t } = row;
+	const { gameweek, name = "", sport, status } = match;
+	const { hasStageFinishes } = sportRelevancy(sport);
+	return [
+		$("div", { class: "name" }, [
+			`${t("stage_short", { gameweek })}: `,
+			$("span", { class: "label" }, [name]),
+		]),
+		hasStageFinishes && position !== "manager" && finishes(row),
+		status === "confirmed" &&
+			$("span", { class: "points" }, [
+				$("span", { class: "label" }, [record?.multiplierDisplay]),
+				$("span", {}, [`${record?.totalPoints || "-"} ${t("points_short")}`]),
+			]),
+	];
+}
