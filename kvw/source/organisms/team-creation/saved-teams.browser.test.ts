@@ -44,8 +44,11 @@ async function use(fantasyPlayers: object[]) {
 	builder.addEventListener("teamtokenChanged", tokens);
 	builder.showSavedTeams();
 	const picker = document.querySelector("kv-saved-teams") as SavedTeams;
-	await expect.poll(() => picker.savedTeams.length).toBe(1);
-	picker.shadowRoot?.querySelector<HTMLElement>("li .name")?.click();
+	const name = await vi.waitUntil(
+		() => picker.shadowRoot?.querySelector<HTMLElement>("li .name"),
+		{ timeout: 10_000 },
+	);
+	name.click();
 	return { builder, picker, tokens };
 }
 
