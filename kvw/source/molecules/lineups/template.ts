@@ -4,6 +4,7 @@ import type { BetSlip } from "../../models/bet-slip";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeam } from "../../models/real-team";
+import { inFull } from "../match-status/times";
 import { ALL, booksOn, fielded, membershipOf, statuses } from "./entries";
 import type { Lineups } from "./lineups";
 import css from "./style.css?inline";
@@ -150,7 +151,7 @@ function content(element: Lineups, match: RealMatch): Child {
 			$("span", { class: "soft" }, [
 				t("last_updated"),
 				" ",
-				match.updatedAt?.format("lll"),
+				inFull(match.updatedAt),
 			]),
 			match.gameType !== "cycling_vm" &&
 				$(

@@ -1,0 +1,71 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { RealMatch } from "../../models/real-match";
+import { Season } from "../../models/season";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
+import "../../molecules/live-events/live-events";
+import "../../molecules/match-status/match-status";
+import template from "./template";
+
+/**
+ * The live feed of a round of cycling or cross-country skiing: all its parts with what has happened in
+ * them, the one nearest the finish first.
+ *
+ * It joins no room: what holds it follows the season.
+ *
+ * @attr {Season} season
+ * @attr {Number} round
+ */
+@Component("kv")
+@Template(template)
+@Translation("fake_matches")
+@Attribute("season", Season)
+@Attribute("round", Number)
+export class FakeMatch extends ComponentElement {
+	declare t: Translate;
+	declare season: Season | undefined;
+	declare round: number | undefined;
+
+	/** Absent until the round's first answer is there. */
+	realMatches?: RealMatch[] | undefined;
+	hasFailed = false;
+
+	override attached() {
+		this.load();
+	}
+
+	override changed() {
+		this.realMatches = undefined;
+		this.load();
+	}
+
+	async load() {
+		const { round, season } = this;
+		this.hasFailed = false;
+		const answer = await this.update(
+			season && round !== undefined
+				? RealMatch.load({ season_id: season.id, round }).then(
+						({ realMatches = [] }) => ({ realMatches }),
+					)
+				: { realMatches: [] },
+		);
+		this.hasFailed = !answer;
+		this.render();
+	}
+}
+
+export default factory(FakeMatch);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-fake-match": FakeMatch;
+	}
+}

@@ -1,0 +1,34 @@
+import { $ } from "../../lib/template";
+import type { FakeMatch } from "./fake-match";
+import { fromFinish } from "./order";
+import css from "./style.css?inline";
+
+export default (feed: FakeMatch) => {
+	const { hasFailed, realMatches, t } = feed;
+	const style = $("style", {}, [css]);
+	if (hasFailed && !realMatches)
+		return [
+			style,
+			$("div", { class: "failure", role: "alert" }, [
+				$("kv-icon", { name: "ui--warning" }),
+				t("@failure.unknown"),
+				$("kv-button", { bordered: true, "(click)": () => feed.load() }, [
+					t("@failure.again"),
+				]),
+			]),
+		];
+	if (!realMatches) return [style, $("kv-loader")];
+	return [
+		style,
+		fromFinish(realMatches).map((match) =>
+			$("section", { key: match.id, class: "card" }, [
+				$("kv-match-status", { match }),
+				$("kv-live-events", {
+					match,
+					// What the card reads may be new, and the order with it.
+					"(matchChanged)": () => feed.render(),
+				}),
+			]),
+		),
+	];
+};
