@@ -1,3 +1,4 @@
+import moduleLoader from "../atoms/module-loader/module-loader";
 import { e } from "../lib/e";
 import { type Dialog, modal } from "./modal";
 
@@ -11,7 +12,12 @@ export interface ProfileOptions {
 	sport?: unknown;
 }
 
-/** Opens a real player's profile. The options may come from an address: nothing else is taken. */
+const load = () => import("../organisms/player-profile/player-profile");
+
+/**
+ * Opens a real player's profile, whose module comes with the first one. The options may come from an
+ * address: nothing else is taken.
+ */
 export default function playerProfileModal({
 	player,
 	playerName,
@@ -28,5 +34,7 @@ export default function playerProfileModal({
 		round,
 		sport,
 	}).filter(([, value]) => value !== undefined && value !== null);
-	return modal(e("kv-player-profile", Object.fromEntries(given)));
+	const profile = e("kv-player-profile", Object.fromEntries(given));
+	const isHere = customElements.get("kv-player-profile");
+	return modal(isHere ? profile : [profile, moduleLoader({ load })]);
 }

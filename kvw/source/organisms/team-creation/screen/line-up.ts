@@ -105,6 +105,7 @@ const field = (builder: TeamCreation): VNode =>
 				builder.removePlayer(fantasyPlayer),
 			"(tap:fantasy-player)": ({ fantasyPlayer }) =>
 				builder.showPlayerActions(fantasyPlayer),
+			"(show:real-player)": (event) => builder.showPlayerInfo(event),
 			"(open:sidemenu)": (event) => builder.togglePlayerList(event),
 			"(captain:fantasy-player)": () => builder.updateToken(),
 			"(changed:fantasy-players)": () => builder.updateToken(),

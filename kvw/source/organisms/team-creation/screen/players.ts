@@ -77,6 +77,7 @@ function table(builder: TeamCreation): VNode {
 		"status-fallback": builder.statusFallback,
 		"[index]": builder.playerTablePage,
 		"(toggle:real-team-membership)": (event) => builder.togglePlayer(event),
+		"(show:real-player)": (event) => builder.showPlayerInfo(event),
 		"(load)": (event) => builder.updateRealTeamMemberships(event),
 		"(reset:filter)": () => builder.resetFilter(),
 		"(indexChanged)": ({ index }) => {

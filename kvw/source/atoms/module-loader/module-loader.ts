@@ -1,0 +1,52 @@
+import {
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { type Translate, Translation } from "../../services/translation";
+import "../button/button";
+import "../icons/icons";
+import "../loader/loader";
+import template from "./template";
+
+/**
+ * Stands beside an element whose module is on its way: it turns until the module is there, and then
+ * goes. When the module can't be had, it offers to try again.
+ *
+ *     moduleLoader({ load: () => import("../organisms/player-profile/player-profile") })
+ */
+@Component("kv")
+@Template(template)
+@Translation("failure")
+export class ModuleLoader extends ComponentElement {
+	declare t: Translate;
+
+	load?: () => Promise<unknown>;
+	hasFailed = false;
+
+	override attached() {
+		this.start();
+	}
+
+	async start() {
+		this.hasFailed = false;
+		this.render();
+		try {
+			await this.load?.();
+			this.remove();
+		} catch (error) {
+			console.warn(error);
+			this.hasFailed = true;
+			this.render();
+		}
+	}
+}
+
+export default factory(ModuleLoader);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-module-loader": ModuleLoader;
+	}
+}
