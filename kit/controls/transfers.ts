@@ -95,7 +95,9 @@ export default {
 		"In the builder": () => {
 			const box = document.createElement("div");
 			box.style.maxWidth = "360px";
-			box.append(tools({ whiteLabel: WhiteLabel.create({ id: 9 }) }));
+			const whiteLabel = WhiteLabel.create({ id: 9 });
+			const { tournament } = gameweek;
+			box.append(tools({ whiteLabel, tournament, collection: lineUp }));
 			const { freeTransfers: free } = gameweek;
 			box.append(history({ gameweek, collection: lineUp, free, penalty: 4 }));
 			box.addEventListener("changed:fantasy-players", track);

@@ -125,7 +125,11 @@ export class AutoComplete {
 				worker.removeEventListener("message", settle);
 				worker.removeEventListener("error", settle);
 				if ("data" in event) resolve(event.data.value);
-				else reject(new Error(event.message));
+				else {
+					// Whoever asked reports it.
+					event.preventDefault();
+					reject(new Error(event.message));
+				}
 			};
 			worker.addEventListener("message", settle);
 			worker.addEventListener("error", settle);

@@ -1,7 +1,10 @@
 import type { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
 import autocomplete, { type AutoComplete } from "../../services/autocomplete";
+import { notify, notifyFailure } from "../../services/notify";
 import { seat } from "../../services/seating";
 import type { TeamCreation } from "./team-creation";
+
+const WARNING = { level: "warning", timeout: 5000 };
 
 /** Gives the captaincies that are left to players on the field. */
 export function completeCaptains(lineUp: FantasyPlayerCollection): void {
@@ -39,18 +42,26 @@ export class AutoFill {
 		if (this.#isBusy) return;
 		this.#isBusy = true;
 		const engine = this.#engine;
+		// Another tournament may have begun meanwhile, or the line-up may be on its way to the server.
+		const isWanted = () => builder.gameweek === gameweek && !builder.inert;
 		try {
 			const detail = await engine.players;
-			if (this.#engine !== engine) return;
 			// Without the pick list's answer nobody could be placed, nor the address's team be kept.
-			if (!builder.realTeamMemberships)
+			if (isWanted() && !builder.realTeamMemberships)
 				builder.updateRealTeamMemberships({ detail });
 			const ids = await engine.autocomplete();
-			if (this.#engine === engine) builder.receiveAutocomplete(ids);
+			if (isWanted()) builder.receiveAutocomplete(ids);
 		} catch (error) {
 			console.error(error);
+			if (isWanted()) this.#tell(error as Error);
 		}
 		if (this.#engine === engine) this.#isBusy = false;
+	}
+
+	#tell(error: Error) {
+		const isFull = error.message?.endsWith("cannot_budget_lower");
+		if (isFull) notify(this.builder.t("nobody_fits"), WARNING);
+		else notifyFailure(error);
 	}
 
 	/** Puts proposed real players in the place of those of an earlier proposal. */
