@@ -35,6 +35,8 @@ export class RealPlayer extends Resource {
 	declare lastName: string | null | undefined;
 	/** Shown instead of the last name. */
 	declare customName: string | null | undefined;
+	/** The number by which the racing data know a horse, a trainer or a rider. */
+	declare dravoId: number | null | undefined;
 
 	/** The place of a position in lists of players; unknown ones come last. */
 	static positionIndex({ position }: { position?: string | null }): number {
