@@ -7,8 +7,11 @@ import type { LiveResults } from "./live-results";
 import { stageSummary } from "./stage-summary";
 
 function liveFeed(screen: LiveResults): Child {
-	const { overallMatch } = screen;
-	return overallMatch && stageSummary(screen, overallMatch);
+	const { overallMatch, round, season } = screen;
+	return [
+		overallMatch && stageSummary(screen, overallMatch),
+		$("kv-fake-match", { season, round }),
+	];
 }
 
 /** The slip is filled wherever prices are, and each of these places shows it as it is. */
@@ -22,7 +25,16 @@ const slipOf = (screen: LiveResults) => ({
 function panel(screen: LiveResults, season: Season, match: RealMatch): Child {
 	const shared = { match, season, ...slipOf(screen) };
 	if (season.isDuel) return $("kv-results", { key: match.id, ...shared });
-	return undefined;
+	if (season.isHorses)
+		return match.batches.map((batch, index) =>
+			$("kv-batched-results", {
+				key: `${match.id} ${batch}`,
+				batch,
+				index,
+				...shared,
+			}),
+		);
+	return $("kv-individual-results", { key: match.id, ...shared });
 }
 
 const betSlip = (screen: LiveResults): Child =>

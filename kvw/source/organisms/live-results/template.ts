@@ -24,7 +24,7 @@ export default (screen: LiveResults) => {
 		]),
 		screen.hasFailed && failure(screen),
 		season?.sport &&
-			$("div", { class: "main" }, [
+			$("div", { class: { main: true, wide: season.isGolf } }, [
 				panes(screen, season),
 				$("div", { class: "results" }, [results(screen, season)]),
 			]),
