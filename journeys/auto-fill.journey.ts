@@ -36,6 +36,8 @@ test("auto-fill completes a team as often as it is asked, and keeps what was pic
 	page,
 	control,
 }) => {
+	// Fifty teams are drawn.
+	test.slow();
 	await openNext(page, control, "football");
 	await page.locator("kv-tab.goalkeeper").click();
 	await rows(page)
