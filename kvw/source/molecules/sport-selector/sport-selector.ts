@@ -51,6 +51,10 @@ export class SportSelector extends ComponentElement {
 	declare showAllSports: boolean;
 	declare readonly: boolean;
 
+	override attached() {
+		this.changed();
+	}
+
 	override changed() {
 		this.render(() => {
 			const row = this.shadowRoot?.querySelector("i-scroll");

@@ -24,10 +24,14 @@ export default (screen: LiveResults) => {
 		]),
 		screen.hasFailed && failure(screen),
 		season?.sport &&
-			$("div", { class: { main: true, wide: season.isGolf } }, [
-				panes(screen, season),
-				$("div", { class: "results" }, [results(screen, season)]),
-			]),
+			$(
+				"div",
+				{ class: { main: true, wide: season.isGolf || season.isHorses } },
+				[
+					panes(screen, season),
+					$("div", { class: "results" }, [results(screen, season)]),
+				],
+			),
 		season?.sport && statistics(screen, season),
 	];
 };
