@@ -1,6 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
+import { sportRelevancy } from "../../services/sport-relevancy";
 import type { PlayerGames } from "./player-games";
 import { selected, stageRanks } from "./selection";
 import css from "./style.css?inline";
@@ -13,13 +14,21 @@ const finishes = [
 	"climbs_finish",
 ];
 
-/** The heads above the stages of a tour. */
-const heads = ({ t }: PlayerGames, columns: readonly string[]): Child =>
-	$("header", { class: "columns" }, [
+/** The heads above the stages of a tour; those to come have nothing but a name. */
+function heads({ realTeamMembership, season, t, type }: PlayerGames): Child {
+	const isHistory = type === "history";
+	const hasFinishes =
+		season?.sport === "cycling" && realTeamMembership?.position !== "manager";
+	return $("header", { class: "columns" }, [
 		$("span", { class: "name" }, [t("stage")]),
-		columns.map((name) => $("span", { key: name, class: "finish" }, [t(name)])),
-		$("span", { class: "points" }, [t("total")]),
+		isHistory &&
+			hasFinishes &&
+			finishes.map((name) =>
+				$("span", { key: name, class: "finish" }, [t(name)]),
+			),
+		isHistory && $("span", { class: "points" }, [t("total")]),
 	]);
+}
 
 function row(
 	{ realPlayerMatchStats, realTeamMembership }: PlayerGames,
@@ -59,8 +68,7 @@ export default (list: PlayerGames) => {
 	);
 	return [
 		style,
-		sport === "cycling" && heads(list, position === "manager" ? [] : finishes),
-		sport === "cycling_vm" && heads(list, []),
+		sportRelevancy(sport).hasStages && heads(list),
 		$("div", { class: ["matches", sport] }, [
 			matches.map((match) => row(list, sport, match, records.get(match.id))),
 		]),

@@ -10,16 +10,19 @@ type Text = string | number | undefined;
 const ordinals = (ranks: readonly number[]): string =>
 	ranks.map(ordinal).join(", ");
 
+/** Names a figure; the head above the list does too, where there is room for one. */
+const heading = ({ t }: PlayerMatch, name: string): Child =>
+	$("span", { class: "heading" }, [t(`@player_profile.${name}`)]);
+
 /** One way to earn points in a stage: how the rider came in, and what it brought him. */
 const finish = (
-	{ t }: PlayerMatch,
+	row: PlayerMatch,
 	name: string,
 	label: Text,
 	value: Text,
 ): Child =>
 	$("span", { key: name, class: "finish" }, [
-		// The head above the list tells it too, where there is room for one.
-		$("span", { class: "heading" }, [t(`@player_profile.${name}`)]),
+		heading(row, name),
 		$("span", { class: "label" }, [label]),
 		$("span", {}, [value]),
 	]);
@@ -68,16 +71,17 @@ export function stageLine(
 	{ position }: RealTeamMembership,
 ): Child[] {
 	const { record, t } = row;
-	const { gameweek, name = "", sport, status } = match;
+	const { gameweek, isStarted, name = "", sport, status } = match;
 	const { hasStageFinishes } = sportRelevancy(sport);
 	return [
 		$("div", { class: "name" }, [
 			`${t("stage_short", { gameweek })}: `,
 			$("span", { class: "label" }, [name]),
 		]),
-		hasStageFinishes && position !== "manager" && finishes(row),
+		hasStageFinishes && isStarted && position !== "manager" && finishes(row),
 		status === "confirmed" &&
 			$("span", { class: "points" }, [
+				heading(row, "total"),
 				$("span", { class: "label" }, [record?.multiplierDisplay]),
 				$("span", {}, [`${record?.totalPoints || "-"} ${t("points_short")}`]),
 			]),
