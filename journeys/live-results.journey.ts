@@ -1,7 +1,8 @@
 import type { Page } from "@playwright/test";
 import { expect, test } from "./support/journey";
 
-const HOUR = 60 * 60_000;
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
 
 const card = (page: Page, teams: string | RegExp) =>
 	page.locator("kv-fixtures kv-match-status").filter({ hasText: teams });
@@ -11,6 +12,71 @@ const chooseRound = (page: Page, round: number) =>
 		.locator(`kv-gameweeks [data-round="${round}"]`)
 		// It may lie beyond the end of the strip.
 		.dispatchEvent("click");
+
+/** A goal of Pinara's, as it comes to everybody who follows the season. */
+const goal = {
+	realMatches: [{ id: 502, seasonId: 7, score: [1, 1] }],
+	realMatchEvents: [
+		{
+			id: 502999,
+			realMatchId: 502,
+			realTeamId: 40,
+			realPlayerId: 533,
+			mainType: "goal",
+			subType: 0,
+			minute: 30,
+			eventTime: new Date().toISOString(),
+			position: "goalkeeper",
+		},
+	],
+};
+
+test("a live match tells of each goal, once, and takes back what was none", async ({
+	page,
+	control,
+}) => {
+	await page.setViewportSize({ width: 1440, height: 900 });
+	await page.goto("/live-results/football/7/11/502");
+	const panel = page.locator("kv-results");
+	const rows = panel.locator("kv-live-events li:visible");
+	const table = page.locator("kv-player-stats-table");
+	await expect(panel.locator(".score")).toHaveText("0-1");
+	await expect(rows).toHaveCount(4);
+	await expect(panel.getByText("Show all")).toHaveCount(0);
+
+	const room = { room: "live-results#7" };
+	await control.forget();
+	await control.event("matches:live", goal, room);
+	await control.event("matches:live", goal, room);
+	await expect(panel.locator(".score")).toHaveText("1-1");
+	await expect(card(page, /Pinara/)).toContainText("1-1");
+	await expect(rows).toHaveCount(5);
+	await expect(rows.first()).toContainText("30'");
+	expect(await control.requests("GET", "/game/*")).toEqual([]);
+
+	const withdrawn = {
+		realMatches: [{ id: 502, seasonId: 7, score: [0, 1] }],
+		removedEvents: [502999],
+	};
+	await control.event("matches:live", withdrawn, room);
+	await expect(panel.locator(".score")).toHaveText("0-1");
+	await expect(rows).toHaveCount(4);
+
+	await card(page, /Lindhaven/).click();
+	await expect(rows).toHaveCount(12);
+	await panel.getByText("Show all").click();
+	await expect(rows).toHaveCount(37);
+	await expect(table.locator("kv-row")).toHaveCount(16);
+	expect(await control.requests("GET", "/game/real_matches/605")).toHaveLength(
+		1,
+	);
+	await page.setViewportSize({ width: 390, height: 900 });
+	await expect(table.locator("kv-accordion")).toHaveCount(18);
+
+	await page.setViewportSize({ width: 1440, height: 900 });
+	await page.getByRole("link", { name: "About" }).first().click();
+	await expect.poll(() => control.rooms()).toEqual({});
+});
 
 test("a round without matches is no dead end, and each round shows its own matches", async ({
 	page,
@@ -48,4 +114,37 @@ test("the address keeps what is shown, and the menu leads back to the start", as
 	await page.getByRole("link", { name: "Live", exact: true }).first().click();
 	await expect(page).toHaveURL(/\/live-results\/cricket\/8\/8\/\d+$/);
 	await expect(page.locator("kv-sport-selector .active")).toHaveText(/Cricket/);
+});
+
+test("a day at the races is followed from heat to heat", async ({
+	page,
+	control,
+}) => {
+	await page.goto("/live-results/horses/6/5/1230");
+	const heat = (number: number) =>
+		page.locator("kv-batched-results").nth(number - 1);
+	const ranks = (number: number) => heat(number).locator("kv-row .rank");
+	await expect(heat(3)).toContainText("To come");
+	await expect(ranks(2)).toHaveText([..."1235678dd"]);
+
+	await control.moveClock(13 * MINUTE);
+	await expect(heat(3)).not.toContainText("To come");
+
+	await control.moveClock(5 * MINUTE);
+	const leader = heat(3).locator("kv-row").first();
+	await expect(leader.locator(".name")).toHaveText("Rusty Drummer");
+	await expect(leader.locator(".total-points")).toHaveText("3600");
+	await expect(leader.locator(".trainer-points")).toHaveText("144");
+	await expect(leader.locator(".rider-points")).toHaveText("144");
+	await leader.locator(".rider-points button").click();
+	await expect(page.locator("kv-player-stats tbody .worth")).toHaveText([
+		"120",
+		"4",
+		"20",
+	]);
+	await page.keyboard.press("Escape");
+
+	await control.moveClock(3 * HOUR);
+	await expect(page.locator("kv-batched-results .winners")).toHaveCount(6);
+	await expect(heat(6).locator(".winners")).toContainText("Hazel Meadow");
 });
