@@ -38,6 +38,12 @@ const scored: Partial<Record<SportName, string>> = {
 
 /** What happened, by the first pattern that the event's word matches; `ball` is the sport's own. */
 const eventDrawings: readonly (readonly [RegExp, string])[] = [
+	[/^climb\d_rank/, "fill/mountains"],
+	[/^sprint_rank/, "fill/lightning"],
+	[/^rank1$/, "own/cup-gold"],
+	[/^rank2$/, "own/cup-silver"],
+	[/^rank3$/, "own/cup-bronze"],
+	[/rank\d+$/, "fill/flag-pennant"],
 	[/^own_goal|^conceded|^turnover|^bogey|^deaths?$/, "fill/arrow-fat-down"],
 	[/miss$|_miss_|^missed/, "fill/x-circle"],
 	[/clean_sheet|^maiden_over|^denies/, "fill/shield-check"],
@@ -55,8 +61,10 @@ const eventDrawings: readonly (readonly [RegExp, string])[] = [
 	[/^blunder|^disqualified/, "fill/warning"],
 	[/^penalty$|^power_play$|^box_play$/, "mdi/whistle"],
 	[/^kills?$/, "fill/sword"],
+	[/^knockout$/, "mdi/boxing-glove"],
+	[/^aggressive$/, "fill/fire"],
 	[/^bonus|^impact/, "fill/star"],
-	[/goal|^shot|^shootout|^boundary|^six|^run$|^conversion/, "ball"],
+	[/goal|^points|^shot|^shootout|^boundary|^six|^run$|^conversion/, "ball"],
 ];
 
 /** Events that no points are given for. */
@@ -84,7 +92,11 @@ function eventWord(statistic: string): string {
 function eventsOf(sport: SportName): Icons {
 	const counted = Object.keys((rules as Record<string, object>)[sport] ?? {});
 	const words = new Set([...plainEvents, ...counted.map(eventWord)]);
+	// Each place is an event of its own, and so is what the format of a match gives points for.
+	for (const name of counted)
+		if (/rank\d+$|_(t20|odi|test)$/.test(name)) words.add(name);
 	if (sport === "dota2") words.add("kill").add("assist");
+	if (sport === "poker") words.add("knockout");
 	const icons: Icons = {};
 	for (const word of words) {
 		const drawing = eventDrawings.find(([pattern]) => pattern.test(word))?.[1];

@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { names as icons } from "../icons/sprite";
 import type { Params, Resource } from "../kvw/source/lib/model";
+import type { RealMatchEvent } from "../kvw/source/models/real-match-event";
 import { config } from "../kvw/source/services/config";
 import { snake } from "../sandbox/frame/names";
 import type { AnyResource } from "../sandbox/frame/part";
@@ -294,6 +296,13 @@ test("what an administrator reads", async () => {
 	const money = [...adminWalletCalls, ...walletCalls];
 	expect(await faultsOf("wallet", money)).toEqual([]);
 }, 120_000);
+
+test("all that happens in these matches has its icon", () => {
+	const events = models.RealMatchEvent?.all as unknown as RealMatchEvent[];
+	const wanted = new Set(events.map(({ icon }) => icon));
+	expect(wanted.size).toBeGreaterThan(100);
+	expect([...wanted].filter((icon) => !icons.has(icon))).toEqual([]);
+});
 
 test("every read that the services offer is among these", async () => {
 	const answer = await fetch(`${services.control}/requests`);
