@@ -121,6 +121,13 @@ test("the matches that everybody knows by their numbers are there", () => {
 	expect(realMatches.need(502).status).toBe("live");
 });
 
+test("no two seasons of a league bear the same label", () => {
+	const labels = fresh()
+		.game.seasons.all()
+		.map(({ leagueId, season }) => `${leagueId} ${season}`);
+	expect(new Set(labels).size).toBe(labels.length);
+});
+
 test("what the players did adds up to the score, and to their points", () => {
 	const { game } = fresh();
 	/** What each statistic adds to the player's own team, or to the other one. */

@@ -127,7 +127,11 @@ export class MatchDay {
 		const { id, rounds } = plan;
 		const opens = opening(plan, this.#start);
 		const first = new Date(opens(1));
-		const year = first.getUTCFullYear();
+		// A league's seasons follow year on year, though here one may open a few days after the other.
+		const [oldest = plan] = league.seasons;
+		const year =
+			new Date(opening(oldest, this.#start)(1)).getUTCFullYear() +
+			league.seasons.indexOf(plan);
 		const row = game.seasons.add({
 			id,
 			leagueId: league.id,
