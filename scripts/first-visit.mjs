@@ -4,7 +4,7 @@ import { pageScripts, withImports } from "./page-files.mjs";
 /** @import { Plugin, Rolldown } from "vite" */
 
 /** The pages that greet a visitor, and what script and style may weigh there. */
-const PAGES = ["front", "tournaments"];
+const PAGES = ["front", "tournaments", "live-results"];
 const LIMIT = 200_000;
 
 /** Prints what a first visit loads, compressed: script and style, without fonts and pictures. @returns {Plugin} */
