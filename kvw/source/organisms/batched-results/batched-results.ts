@@ -22,7 +22,7 @@ import "../../atoms/col/col";
 import "../../atoms/icons/icons";
 import "../../atoms/table/table";
 import playerStats from "../../molecules/player-stats/player-stats";
-import { type Column, type HeatStatus, shareOf, valueOf } from "./columns";
+import { type Column, type HeatStatus, shareOf, valueIn } from "./columns";
 import { type Order, orderOf, sort, usual } from "./order";
 import { RaceDay, type Role } from "./race-day";
 import template from "./template";
@@ -102,7 +102,7 @@ export class BatchedResults extends ComponentElement {
 
 	horsesOf(day: RaceDay): RealPlayerMatchStat[] {
 		return sort(day.heat(this.batch), this.order, (horse, column) =>
-			valueOf(day, horse, column, this.t),
+			valueIn(day, horse, column, this.t),
 		);
 	}
 

@@ -60,7 +60,7 @@ export function shareOf({ stats, totalPoints }: RealPlayerMatchStat): number {
 
 export type Value = string | number | undefined;
 
-export function valueOf(
+export function valueIn(
 	day: RaceDay,
 	horse: RealPlayerMatchStat,
 	column: Column,

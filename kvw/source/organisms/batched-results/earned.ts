@@ -1,7 +1,7 @@
 import { $, type VNode } from "../../lib/template";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { BatchedResults } from "./batched-results";
-import { type Column, earnings, valueOf } from "./columns";
+import { type Column, earnings, valueIn } from "./columns";
 import type { RaceDay } from "./race-day";
 
 /** What horse, trainer or rider earned; nothing for those who can't be picked for teams. */
@@ -13,6 +13,6 @@ export function earned(
 ): VNode {
 	const isInGame = day.entryOf(horse, earnings[column] ?? "horse")?.isPriced;
 	return isInGame
-		? $("kv-bubble", { info: true }, [valueOf(day, horse, column, t)])
+		? $("kv-bubble", { info: true }, [valueIn(day, horse, column, t)])
 		: $("kv-bubble", { class: "missed", subtle: true });
 }

@@ -2,7 +2,7 @@ import { $, type Child, type VNode } from "../../lib/template";
 import { kebabCase, snakeCase } from "../../lib/util";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { BatchedResults } from "./batched-results";
-import { type Column, columns, earnings, names, valueOf } from "./columns";
+import { type Column, columns, earnings, names, valueIn } from "./columns";
 import { earned } from "./earned";
 import type { RaceDay, Role } from "./race-day";
 
@@ -98,7 +98,7 @@ function content(
 	const earning = earnings[column];
 	if (earning) return points(heat, day, horse, column, earning);
 	if (column === "position" && !horse.isPriced) return undefined;
-	return valueOf(day, horse, column, heat.t);
+	return valueIn(day, horse, column, heat.t);
 }
 
 const row = (

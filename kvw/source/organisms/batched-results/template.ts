@@ -3,7 +3,7 @@ import type { RealMatch } from "../../models/real-match";
 import { inFull } from "../../molecules/match-status/times";
 import screen from "../../services/screen";
 import type { BatchedResults } from "./batched-results";
-import { names, valueOf } from "./columns";
+import { names, valueIn } from "./columns";
 import { earned } from "./earned";
 import type { RaceDay } from "./race-day";
 import css from "./style.css?inline";
@@ -49,7 +49,7 @@ function winners(heat: BatchedResults, day: RaceDay): Child {
 		groups.map(([name, points]) =>
 			$("span", { key: name, class: "winner" }, [
 				$("kv-icon", { name: `uic--${names[name]}` }),
-				$("span", { class: "who" }, [valueOf(day, winner, name, heat.t)]),
+				$("span", { class: "who" }, [valueIn(day, winner, name, heat.t)]),
 				earned(heat, day, winner, points),
 			]),
 		),

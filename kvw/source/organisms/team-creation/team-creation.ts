@@ -40,6 +40,7 @@ import "../../molecules/player-filter/player-filter";
 import "../../molecules/rules/rules";
 import "../../molecules/sport-rules-horses/sport-rules-horses";
 import "../../molecules/sport-rules/sport-rules";
+import "../../molecules/stage-info/stage-info";
 import "../../molecules/team-creation-actions/team-creation-actions";
 import "../../molecules/team-creation-history/team-creation-history";
 import "../../molecules/tournament-info-small/tournament-info-small";

@@ -85,6 +85,15 @@ const changes = (builder: TeamCreation): VNode =>
 		"(changed:fantasy-players)": () => builder.updateToken(),
 	});
 
+/** A cycling round is a stage, and riders are picked by what it is like. */
+const stage = ({ sport, tournament, upcomingStage }: TeamCreation): Child =>
+	sport === "cycling" &&
+	upcomingStage &&
+	$("kv-stage-info", {
+		match: upcomingStage,
+		round: tournament?.editableGameweek,
+	});
+
 /** The way to the entry, and what there is to know about the tournament. */
 export function finish(builder: TeamCreation): VNode {
 	const { context, fantasyPlayerCollection: lineUp, finishTab } = builder;
@@ -98,6 +107,7 @@ export function finish(builder: TeamCreation): VNode {
 			lineUp && finishTab === "validity" && checklist(builder),
 			lineUp && isEdit && finishTab === "history" && changes(builder),
 		]),
+		stage(builder),
 		builder.gameweek && builder.seasons && information(builder),
 		$("slot"),
 	]);
