@@ -134,6 +134,23 @@ test.each<[SportName, Entry[], string[]]>([
 	);
 });
 
+test("the first round of one-day races is about players; a name opens his profile of that round", async () => {
+	const game = announced("cycling_vm", [["Ré", "player", "expected"]], {
+		gameweek: 1,
+	});
+	const element = await show(game);
+	expect(seen(element, ".team, .pos, kv-select")).toEqual([]);
+	expect(all(element, ".lineup .shirt")).toHaveLength(1);
+	all(element, ".player")[0]?.click();
+	await frames();
+	const profile = document.querySelector("kv-player-profile");
+	onTestFinished(() => profile?.closest("kv-modal")?.remove());
+	const { realPlayer: player, season } = game.realPlayerMatchStats[0] ?? {};
+	expect(Reflect.get(profile ?? {}, "player")).toBe(player);
+	expect(Reflect.get(profile ?? {}, "season")).toBe(season);
+	expect(profile?.getAttribute("round")).toBe("1");
+});
+
 test.each([
 	[390, ["Jo Koné"], [lineups.expected]],
 	[780, ["Jo Koné"], [lineups.expected]],
