@@ -11,6 +11,8 @@ const WIDTHS = [1440, 820, 390];
 const forGuests = {
 	front: "/front",
 	about: "/about",
+	"live-results": "/live-results/football/7/11/502",
+	"live-race": "/live-results/horses/6/5/1230",
 	"team-builder": "/enter/1001",
 	"log-in": "/auth/login",
 	registration: "/auth/register_account",

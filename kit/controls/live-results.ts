@@ -1,9 +1,8 @@
 import type { Answer } from "../../kvw/source/lib/model";
 import { match, seasonOf } from "../../kvw/source/lib/testing/match";
+import { played } from "../../kvw/source/lib/testing/match-stats";
 import { Banner } from "../../kvw/source/models/banner";
 import { RealMatch } from "../../kvw/source/models/real-match";
-import { RealPlayer } from "../../kvw/source/models/real-player";
-import { RealPlayerMatchStat } from "../../kvw/source/models/real-player-match-stat";
 import { Season } from "../../kvw/source/models/season";
 import { Tournament } from "../../kvw/source/models/tournament";
 import liveResults from "../../kvw/source/organisms/live-results/live-results";
@@ -22,29 +21,14 @@ const stage = match("cycling", {
 	details: { name: "Valdorin / Bellefosse", distance: 24 },
 });
 
-let ids = 96_000;
-const did = (
-	lastName: string,
-	position: string,
-	totalPoints: number,
-	stats: object,
-) =>
-	RealPlayerMatchStat.create({
-		id: ids++,
-		realPlayerId: RealPlayer.create({ id: ids, firstName: "Luca", lastName })
-			.id,
-		realMatchId: stage.id,
-		realTeamId: stage.homeTeam?.id,
-		seasonId: season.id,
-		position,
-		totalPoints,
-		stats,
-	});
-did("Bassighera", "tempo", 300, { rank: 1 });
-did("van den Hoogenband-Castellanos", "climber", 69, { yellowShirt: 1 });
-did("Torrindo", "youth", 92, { youthShirt: 1 });
-did("Kouralier", "manager", 100, { rank: 2 });
-did("Carraveri", "manager", 160, { rank: 1 });
+for (const [name, position, totalPoints, stats] of [
+	["Bassighera", "tempo", 300, { rank: 1 }],
+	["van den Hoogenband-Castellanos", "climber", 69, { yellowShirt: 1 }],
+	["Torrindo", "youth", 92, { youthShirt: 1 }],
+	["Kouralier", "manager", 100, { rank: 2 }],
+	["Carraveri", "manager", 160, { rank: 1 }],
+] as const)
+	played(stage, { name, position, totalPoints, stats });
 
 // The kit has no server.
 for (const type of [Banner, RealMatch, Season, Tournament])

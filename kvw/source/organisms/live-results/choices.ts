@@ -5,10 +5,7 @@ import type { LiveResults } from "./live-results";
 
 // What changes the choice of the screen: a sport, a league, a round, a match or the live feed.
 
-const hasMatches = ({ currentIsLast, lastMatchId, nextMatchId }: Season) =>
-	Boolean(currentIsLast ? lastMatchId : nextMatchId);
-
-/** Opens a season at its current round and match; one that isn't loaded yet follows with the round. */
+/** Opens a season at its current round and match. */
 export function chooseSeason(screen: LiveResults, season: Season): void {
 	const { currentMatch, currentRound, firstRound } = season;
 	screen.season = season;
@@ -19,7 +16,7 @@ export function chooseSeason(screen: LiveResults, season: Season): void {
 
 export function chooseSport(screen: LiveResults, sport: string): void {
 	const season = screen.seasons?.find(
-		(one) => one.sport === sport && hasMatches(one),
+		(one) => one.sport === sport && one.currentMatch,
 	);
 	screen.sport = sport;
 	if (season) chooseSeason(screen, season);
@@ -64,23 +61,22 @@ export async function chooseRound(
 	const { season } = screen;
 	if (!season) return;
 	const before = choiceOf(screen);
-	const load = loadMatches({ round, season }).catch((error) => {
-		console.error(error);
-		return undefined;
-	});
-	const answer = await screen.latest(
-		"round",
-		load.then((loaded) => ({ matches: loaded?.realMatches, loaded })),
+	const load = loadMatches({ round, season }).then(
+		({ realMatches = [] }) => ({ matches: realMatches }),
+		(error) => {
+			// The list of the round's matches tells of it, and loads again.
+			console.error(error);
+			return { matches: undefined };
+		},
 	);
+	const answer = await screen.latest("round", load);
 	if (!answer) return;
-	const { loaded, matches = [] } = answer;
-	const isPast = round < (season.currentRound ?? 0);
-	const isDeadEnd = loaded && isPast && !matches.length;
+	const { matches } = answer;
+	const isDeadEnd = matches?.length === 0 && round < (season.currentRound ?? 0);
 	if (isDeadEnd || before !== choiceOf(screen)) {
 		screen.resetRounds();
 		return;
 	}
-	// The list of the round's matches tells of a failure, and loads again.
-	screen.match = firstToSee(season, round, matches);
+	screen.match = matches && firstToSee(season, round, matches);
 	screen.round = round;
 }

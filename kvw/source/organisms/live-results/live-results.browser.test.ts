@@ -1,3 +1,4 @@
+import "../../lib/model/testing";
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import type { SportName } from "../../../../kelvane-rules";
 import fixtures from "../../../../sandbox/texts/en/fixtures.json";
@@ -5,7 +6,9 @@ import live_results from "../../../../sandbox/texts/en/live_results.json";
 import type { Answer } from "../../lib/model";
 import { frames, place, useTexts } from "../../lib/testing";
 import { type MatchFields, match, seasonOf } from "../../lib/testing/match";
+import { played } from "../../lib/testing/match-stats";
 import { Banner } from "../../models/banner";
+import { Book } from "../../models/book";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
@@ -14,8 +17,9 @@ import "./live-results";
 
 const loadSeasons = vi.spyOn(Season, "load");
 const loadRound = vi.spyOn(RealMatch, "load");
-vi.spyOn(RealMatch.prototype, "load").mockResolvedValue({});
+const loadMatch = vi.spyOn(RealMatch.prototype, "load").mockResolvedValue({});
 vi.spyOn(Banner, "load").mockResolvedValue({});
+vi.spyOn(Book, "load").mockResolvedValue({});
 vi.spyOn(Tournament, "load").mockResolvedValue({});
 
 /** Round 5 is the current one. */
@@ -30,7 +34,7 @@ function season(sport: SportName, ...fields: MatchFields[]): Season {
 	});
 }
 
-const football = season("football", { status: "live" });
+const football = season("football", { status: "live", teams: ["A", "B"] });
 const horses = season("horses", { status: "live" });
 const curling = season("curling");
 const rounds: Record<number, RealMatch[]> = {
@@ -149,6 +153,74 @@ test("a sport opens its league, one without matches changes nothing else", async
 	sports?.select("curling");
 	await frames(4);
 	expect([screen.sport, screen.season]).toEqual(["curling", horses]);
+});
+
+test("a match that is gone gives way to the round's own", async () => {
+	const report = vi.spyOn(console, "error").mockImplementation(() => {});
+	loadMatch.mockImplementation(async function (this: RealMatch) {
+		if (this.id === 404) throw new Error("real_match.not_found");
+		return {};
+	});
+	const looks = `season="${football.id}" round="5" match="404"`;
+	const { screen } = await placeScreen(looks);
+	expect(screen.match).toBe(football.currentMatch);
+	report.mockRestore();
+});
+
+test("a finished stage names its winner, the shirts and the five best managers", async () => {
+	const cycling = season("cycling", { status: "confirmed", bout: 0 });
+	const stage = cycling.currentMatch as RealMatch;
+	for (const rank of [3, 1, 6, 2, 5, 4])
+		played(stage, { name: `M${rank}`, position: "manager", stats: { rank } });
+	played(stage, { name: "First", position: "tempo", stats: { rank: 1 } });
+	played(stage, {
+		name: "Yellow",
+		position: "tempo",
+		stats: { yellowShirt: 1 },
+	});
+	const { screen } = await placeScreen(
+		`season="${cycling.id}" round="5" fake-match`,
+	);
+	const names = (selector: string) =>
+		all(screen, selector).map(({ textContent }) => textContent?.trim());
+	expect(names(".winner strong")).toEqual(["José First"]);
+	expect(names(".summary ul strong")).toEqual(["José Yellow"]);
+	expect(names(".summary ol .name")).toEqual(
+		[1, 2, 3, 4, 5].map((rank) => `M${rank}`),
+	);
+
+	const [shirt] = all(screen, ".summary ul img") as HTMLImageElement[];
+	shirt?.dispatchEvent(new Event("error"));
+	expect(shirt?.src).toMatch(/cycling-shirts\/placeholder\.svg$/);
+
+	stage.status = "live";
+	screen.render();
+	await frames();
+	expect(all(screen, ".summary")).toEqual([]);
+});
+
+test("a duel has statistics once it has begun, a table for each of its parts", async () => {
+	const { screen } = await placeScreen();
+	const tables = () =>
+		[
+			...(screen.shadowRoot?.querySelectorAll("kv-player-stats-table") ?? []),
+		].map(({ batch, position, side }) => [side, position, batch]);
+	expect(tables()).toEqual([["home", undefined, undefined]]);
+
+	const match = screen.match as RealMatch;
+	for (const batch of [2, 1, 2]) played(match, { batch });
+	all(screen, ".statistics kv-tab")[1]?.click();
+	all(screen, ".statistics kv-chip")[1]?.click();
+	await frames();
+	expect(tables()).toEqual([
+		["away", "goalkeeper", 1],
+		["away", "goalkeeper", 2],
+	]);
+
+	match.status = "pending";
+	screen.render();
+	await frames();
+	expect(tables()).toEqual([]);
 });
 
 test("leagues that could not be loaded are asked for again", async () => {

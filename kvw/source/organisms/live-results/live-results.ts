@@ -28,7 +28,6 @@ import "../../molecules/seasons-pane/seasons-pane";
 import type { SportCounts } from "../../molecules/sport-selector/sport-selector";
 import "../../molecules/sport-selector/sport-selector";
 import "../batched-results/batched-results";
-import "../batched-results/batched-results";
 import "../fake-match/fake-match";
 import "../individual-results/individual-results";
 import "../player-stats-table/player-stats-table";
@@ -150,7 +149,14 @@ export class LiveResults extends ComponentElement {
 
 	/** Whoever shows the match asks for the same record. */
 	protected async loadMatch() {
-		await this.match?.load().catch(console.error);
+		const { match } = this;
+		try {
+			await match?.load();
+		} catch (error) {
+			console.error(error);
+			// An address may name a match that is gone: the round has others.
+			if (match === this.match && !match?.status) this.match = undefined;
+		}
 		this.render();
 	}
 
