@@ -4,11 +4,8 @@ import type { ComponentOptions } from "../kvw/source/lib/component/register";
 import type { Changes } from "../kvw/source/lib/frame";
 import { signedIn } from "../kvw/source/services/login-token";
 import { notifyFailure } from "../kvw/source/services/notify";
-import {
-	request as fetchPage,
-	fromSegment,
-	segment,
-} from "../kvw/source/services/request";
+import { fromSegment, segment } from "../kvw/source/services/request";
+import { askSite } from "../kvw/source/services/site";
 import { tabStore } from "../kvw/source/services/storage";
 import type { PageClass, PageFactory } from "./middleware/render";
 import urlRouter, { type Handler } from "./services/url-router";
@@ -154,11 +151,7 @@ const RELOADED = "page:reloaded";
 async function recover(failure: unknown, pattern: string): Promise<void> {
 	let error = failure;
 	try {
-		const site = await fetchPage(location.pathname, {
-			method: "HEAD",
-			headers: { Accept: "text/html" },
-			cache: "no-store",
-		});
+		const site = await askSite();
 		if (site.ok && tabStore.getItem(RELOADED) !== pattern) {
 			tabStore.setItem(RELOADED, pattern);
 			location.reload();

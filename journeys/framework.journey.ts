@@ -152,9 +152,7 @@ test("an address opens a player's profile, and nothing that it smuggles in", asy
 		page.evaluate(() => document.body.style.position === "fixed");
 	const smuggled =
 		"innerHTML=<img src=x onerror=window.isRun=true>;onclick=window.isRun=true";
-	await page.goto(
-		`/front?@show-player=player=12;season=3;sport=football;${smuggled}`,
-	);
+	await page.goto(`/front?@show-player=player=12;sport=football;${smuggled}`);
 	await expect(profile).toHaveAttribute("player", "12");
 	await expect(profile).toBeEmpty();
 	expect(await isStill()).toBe(true);

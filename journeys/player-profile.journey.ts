@@ -69,6 +69,11 @@ test("the profile's module comes with the first one, and can be asked for again"
 	await page.goto("/about?@show-player=player=844;season=1");
 	const again = page.getByRole("button", { name: "Try again" });
 	await expect(again).toBeVisible();
+	// It may have gone with a new version of the site.
+	const reload = page.waitForEvent("load");
+	await again.click();
+	await reload;
+	await expect(again).toBeVisible();
 	await page.unroute(module);
 	await again.click();
 	await expect(profileOf(page)).toContainText("Odin Fjelmark");

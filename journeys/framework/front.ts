@@ -17,9 +17,7 @@ import { locale, Translation } from "../../kvw/source/services/translation";
 		$("button", { "(click)": () => locale(code) }, [code]),
 	),
 	$("kv-button", { href: page.link("tournaments") }, ["Tournaments"]),
-	$("a", { href: page.link("show-player", { player: 12, season: 3 }) }, [
-		"Player",
-	]),
+	$("a", { href: page.link("show-player", { player: 12 }) }, ["Player"]),
 ])
 @Translation("prompt")
 class FrontPage extends ComponentElement {

@@ -4,6 +4,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { askSite } from "../../services/site";
 import { type Translate, Translation } from "../../services/translation";
 import "../button/button";
 import "../icons/icons";
@@ -40,6 +41,14 @@ export class ModuleLoader extends ComponentElement {
 			this.hasFailed = true;
 			this.render();
 		}
+	}
+
+	/** Where even the second attempt fails, the module may have gone with a new version of the site. */
+	async retry() {
+		await this.start();
+		if (!this.hasFailed) return;
+		const site = await askSite().catch(console.warn);
+		if (site?.ok) location.reload();
 	}
 }
 

@@ -10,7 +10,7 @@ export default (loader: ModuleLoader) => {
 			? $("div", { class: "failure", role: "alert" }, [
 					$("kv-icon", { name: "ui--warning" }),
 					t("unanswered"),
-					$("kv-button", { bordered: true, "(click)": () => loader.start() }, [
+					$("kv-button", { bordered: true, "(click)": () => loader.retry() }, [
 						t("again"),
 					]),
 				])
