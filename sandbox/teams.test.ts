@@ -212,7 +212,7 @@ describe("between two rounds", () => {
 				"gameweeks.no_peeking",
 			);
 		}
-		expect(await refused(load(token, team, "round=9"))).toBe(
+		expect(await refused(load(token, team, "round=10"))).toBe(
 			"gameweek.not_found",
 		);
 		expect((await load(token, team, EDIT)).body).toEqual(before);

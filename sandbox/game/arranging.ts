@@ -19,7 +19,10 @@ import { invitation, type Tournament } from "./tournaments";
 interface Team {
 	/** That of somebody one can sign in as, or any other. */
 	name: string;
-	lineUp: TeamState;
+	/** The entry's number, up to 1000. */
+	id?: number;
+	/** Without one he gets any. */
+	lineUp?: TeamState;
 	/** Cash left over; else what the budget leaves. */
 	funds?: number;
 	/** What he paid where it was another price than today's: {real player id: millions}. */
@@ -30,7 +33,7 @@ export interface Wish {
 	sport?: GameType;
 	/** Seconds. */
 	startsIn?: number;
-	/** {round: seconds until it starts}, for players of one's own; one that has begun is over. */
+	/** {round: seconds until it starts}, for players of one's own; it lasts as long as a match. */
 	rounds?: Record<number, number>;
 	/** The only ones that can be picked. */
 	players?: Wanted[];
@@ -69,16 +72,17 @@ function enter(
 ): FantasyTeam {
 	const { game, clock } = world;
 	const {
+		id,
 		name,
 		lineUp,
 		funds,
 		paid = {},
-	} = typeof wanted === "string" ? ({ name: wanted } as Partial<Team>) : wanted;
+	} = typeof wanted === "string" ? { name: wanted } : wanted;
 	const user =
 		game.users.find((one) => one.name === name) ??
 		game.users.add({
 			uid: 1_000_000 + game.users.nextId,
-			name: name ?? "",
+			name,
 			role: "user",
 			whiteLabelId: 1,
 			subscribed: false,
@@ -103,7 +107,7 @@ function enter(
 		pick.$priceId = game.seasonPrices.add(before).id;
 	}
 	const left = tenths(tournament.budget - costOf(picks, players));
-	const entry = { picks, funds: funds ?? left };
+	const entry = { id, picks, funds: funds ?? left };
 	return seat(world, tournament, user, round, entry).fantasyTeam;
 }
 

@@ -26,8 +26,9 @@ export default resource({
 			const user = call.signedIn();
 			const { world } = call;
 			const sent = (call.body.chatMessage ?? {}) as Partial<ChatMessage>;
-			const content = String(sent.content ?? "").trim();
-			if (!content || content.length > LONGEST) refuse("chat_message.length");
+			const content = String(sent.content ?? "");
+			if (!content.trim() || content.length > LONGEST)
+				refuse("chat_message.length");
 			if (Date.parse(user.mutedUntil ?? "") > world.clock.now()) {
 				refuse("user.muted", {}, 403);
 			}
@@ -38,10 +39,10 @@ export default resource({
 				userId: user.id,
 				chatRoomId: room.id,
 			});
-			const { id, uid, name } = user;
+			const { id, uid, name, role } = user;
 			world.toRoom(`chat/${room.$whiteLabel}/${room.name}`, "chatMessage", {
 				chatMessage,
-				users: [{ id, uid, name }],
+				users: [{ id, uid, name, role }],
 			});
 			return { chatMessage };
 		},

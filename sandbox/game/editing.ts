@@ -97,6 +97,12 @@ export function planLineUp(
 		keepTransfers();
 		team.funds = funds;
 		const { id } = storeLineUp(world, tournament, picks);
+		// Later rounds that somebody has looked at begin with this line-up, too.
+		for (const later of game.gameweeks.where("fantasyTeamId", team.id)) {
+			if (later.gameweek <= gameweek.gameweek) continue;
+			later.fantasyPlayerCollectionId = id;
+			later.previousCollectionId = id;
+		}
 		return game.gameweeks.patch(gameweek, {
 			fantasyPlayerCollectionId: id,
 			$formerCollectionId: gameweek.fantasyPlayerCollectionId,

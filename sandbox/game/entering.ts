@@ -60,6 +60,7 @@ function priceOf(
 }
 
 interface Entry {
+	id?: number;
 	uuid?: string;
 	name?: string;
 	picks: readonly Pick[];
@@ -72,11 +73,11 @@ export function seat(
 	tournament: Tournament,
 	user: User,
 	round: number,
-	{ picks, funds, uuid, name = user.name }: Entry,
+	{ id, picks, funds, uuid, name = user.name }: Entry,
 ) {
 	const { fantasyTeams, gameweeks } = world.game;
 	const fantasyTeam = fantasyTeams.add({
-		id: fantasyTeams.nextId,
+		id: id ?? fantasyTeams.nextId,
 		uuid,
 		name,
 		userId: user.id,

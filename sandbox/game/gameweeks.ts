@@ -49,19 +49,25 @@ export const stageOf = (
 
 /**
  * An entry's part of a round, with the line-up of the round before until it is changed. It is made
- * when it is first asked for; an entry has none in the rounds before its first.
+ * when it is first asked for, after those before it; an entry has none in the rounds before its first.
  */
 export function gameweekIn(
-	{ game }: World,
+	world: World,
 	tournament: Tournament,
 	team: FantasyTeam,
 	round: number,
 ): Gameweek | undefined {
+	const { game } = world;
 	const own = game.gameweeks.where("fantasyTeamId", team.id);
 	const known = own.findLast(({ gameweek }) => gameweek <= round);
 	if (!known || known.gameweek === round) return known;
-	return game.gameweeks.add({
-		gameweek: round,
+	const { gameweeks } = game.matchCollections.need(
+		tournament.matchCollectionId,
+	);
+	const next = gameweeks.find((one) => one > known.gameweek);
+	if (next === undefined || next > round) return undefined;
+	const begun = game.gameweeks.add({
+		gameweek: next,
 		fantasyTeamId: team.id,
 		tournamentId: tournament.id,
 		fantasyPlayerCollectionId: known.fantasyPlayerCollectionId,
@@ -72,11 +78,12 @@ export function gameweekIn(
 		finishedPlayersCount: 0,
 		activePlayersCount: 0,
 		extra: {
-			stage: stageOf(tournament, round),
+			stage: stageOf(tournament, next),
 			rankBefore: team.rank ?? undefined,
 			scoreBefore: team.score,
 		},
 	});
+	return next === round ? begun : gameweekIn(world, tournament, team, round);
 }
 
 export default resource({

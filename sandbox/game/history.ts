@@ -1,5 +1,6 @@
 import type { Call } from "../frame/call";
 import { DAY } from "../frame/clock";
+import { groupBy } from "../frame/lists";
 import type { FantasyTeam } from "./fantasy-teams";
 import { sportOf } from "./game-types";
 import type { MatchCollection } from "./match-collections";
@@ -26,34 +27,44 @@ const STATUSES: TournamentStatus[] = [
 	"cancelled",
 ];
 
-/** The user's own entries that the history's filter leaves. */
-function played(call: Call): Played[] {
-	const { game, clock } = call.world;
+/** All entries of the user, or of the one that an administrator looks at. */
+function entries(call: Call): Played[] {
+	const { game } = call.world;
 	const own = call.signedIn();
 	const uid = call.number("user_id") ?? own.uid;
 	if (uid !== own.uid) call.only("admin");
 	const userId = game.users.where("uid", uid)[0]?.id ?? 0;
 	const isForecast = call.text("type") === "prediction";
+	return game.fantasyTeams.where("userId", userId).flatMap((team) => {
+		const tournament = game.tournaments.need(team.tournamentId);
+		const collection = game.matchCollections.need(tournament.matchCollectionId);
+		return (tournament.type === "prediction") === isForecast
+			? [{ team, tournament, collection }]
+			: [];
+	});
+}
+
+/** Those that the history's filter leaves. */
+function filtered(call: Call, rows: Played[]): Played[] {
+	const { clock } = call.world;
 	const statuses = call.list("statuses");
 	const sport = call.text("sport");
 	const since = DURATIONS[call.text("duration") ?? ""];
 	const { from = 0, to = 0 } = call.map("dateRange");
 	const id = call.number("id") ?? call.number("tournamentId");
-	return game.fantasyTeams.where("userId", userId).flatMap((team) => {
-		const tournament = game.tournaments.need(team.tournamentId);
-		const collection = game.matchCollections.need(tournament.matchCollectionId);
+	return rows.filter(({ team, tournament, collection }) => {
 		const end = Date.parse(collection.endTime);
-		const fits =
-			(tournament.type === "prediction") === isForecast &&
+		return (
 			(!statuses.length || statuses.includes(tournament.status)) &&
 			(!sport ||
 				sport === "allSports" ||
 				sport === sportOf(tournament.gameType)) &&
 			(!since || end > clock.now() - since) &&
 			(!Number(from) || end >= Number(from)) &&
-			(!Number(to) || end <= Number(to)) &&
-			(!id || id === team.id || id === tournament.id);
-		return fits ? [{ team, tournament, collection }] : [];
+			// The last day is named by its midnight.
+			(!Number(to) || end < Number(to) + DAY) &&
+			(!id || id === team.id || id === tournament.id)
+		);
 	});
 }
 
@@ -69,26 +80,38 @@ const columns: Record<string, (row: Played) => string | number> = {
 	prediction_id: ({ team }) => team.id,
 };
 
+/** As the rows show it: the buy-in with its rake. */
+const cost = ({ tournament }: Played) => tournament.buyIn + tournament.rake;
+
+/** Until a tournament is closed, nobody has won. */
+const won = ({ team, tournament }: Played) =>
+	tournament.status === "closed" ? team.payout : 0;
+
 const sum = (rows: Played[], amount: (row: Played) => number): number =>
 	Math.round(rows.reduce((all, row) => all + amount(row), 0) * 100) / 100;
 
 /** One page of the user's entries, with counts by sport and sums by month. */
 export function history(call: Call): object {
-	const rows = played(call);
+	const all = entries(call);
+	const rows = filtered(call, all);
 	const by = columns[call.text("order") ?? "end_time"] ?? columns.end_time;
 	if (by) rows.sort((a, b) => (by(a) > by(b) ? 1 : by(a) < by(b) ? -1 : 0));
 	if (call.flag("descending") || !call.text("order")) rows.reverse();
 	const page = call.page(rows, call.number("per_page") ?? 15);
 	const sports: Record<string, number> = {};
-	const groups: Record<string, { buyIn: number; payout: number }> = {};
-	for (const { team, tournament, collection } of rows) {
+	for (const { tournament } of all) {
 		const sport = sportOf(tournament.gameType);
 		sports[sport] = (sports[sport] ?? 0) + 1;
-		const month = collection.endTime.slice(2, 7).replace("-", "");
-		groups[month] ??= { buyIn: 0, payout: 0 };
-		groups[month].buyIn += tournament.buyIn;
-		groups[month].payout += team.payout;
 	}
+	const months = groupBy(rows, ({ collection }) =>
+		collection.endTime.slice(2, 7).replace("-", ""),
+	);
+	const groups = Object.fromEntries(
+		[...months].map(([month, those]) => [
+			month,
+			{ buyIn: sum(those, cost), payout: sum(those, won) },
+		]),
+	);
 	return call.named(
 		{
 			fantasyTeams: page.map((row) => row.team),
@@ -104,27 +127,24 @@ export function history(call: Call): object {
 
 /** What the entries cost and won. */
 export function figures(call: Call): object {
-	const rows = played(call);
-	const won = rows.filter((row) => row.team.payout > 0);
-	const days = new Map<string, Played[]>();
-	for (const row of rows) {
-		const day = row.collection.endTime.slice(0, 10);
-		days.set(day, [...(days.get(day) ?? []), row]);
-	}
+	const rows = filtered(call, entries(call));
+	const winners = rows.filter((row) => won(row) > 0);
+	const days = groupBy(rows, ({ collection }) =>
+		collection.endTime.slice(0, 10),
+	);
 	const buyIn = ({ tournament }: Played) => tournament.buyIn;
-	const payout = ({ team }: Played) => team.payout;
 	return {
 		tournamentsCount: new Set(rows.map((row) => row.tournament)).size,
-		payoutsCount: won.length,
-		itm: rows.length ? won.length / rows.length : 0,
+		payoutsCount: winners.length,
+		itm: rows.length ? winners.length / rows.length : 0,
 		totalBuyIn: sum(rows, buyIn),
 		totalRake: sum(rows, ({ tournament }) => tournament.rake),
-		totalPayout: sum(rows, payout),
+		totalPayout: sum(rows, won),
 		rois: [...days]
 			.map(([day, those]) => ({
 				day,
 				sum: sum(those, buyIn),
-				payout: sum(those, payout),
+				payout: sum(those, won),
 			}))
 			.filter((one) => one.sum > 0)
 			.sort((one, other) => (one.day < other.day ? -1 : 1)),

@@ -54,7 +54,10 @@ export function tournamentWith(
 		campaignCode: null,
 		pinnedAt: null,
 		winnerDeclaredAt: null,
-		details: { gppCoverage: 100 },
 		...fields,
+		details: {
+			...(fields.details ?? { gppCoverage: 100 }),
+			...(fields.lateJoin && { late_join: fields.lateJoin }),
+		},
 	};
 }

@@ -3,8 +3,10 @@ import { DAY } from "../frame/clock";
 import type { Row } from "../frame/records";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
+import { endOf } from "./match-collections";
 
 type Match = Row<"game", "realMatches">;
+type Member = Row<"game", "realTeamMemberships">;
 
 /** A player as a test wants him. */
 export interface Wanted {
@@ -19,6 +21,8 @@ export interface Wanted {
 	price: number;
 	/** In the season so far, times the sport's factor. */
 	points?: number;
+	/** In rounds that have begun, times the sport's factor: {round: points}. Else he has not played. */
+	scores?: Record<number, number>;
 }
 
 /** Who plays whom in a round: each club the next one, or all together. */
@@ -31,14 +35,15 @@ function pairs(sport: SportName, clubs: number[]): number[][] {
 
 /**
  * A season for one test, with these players alone. `rounds` says for each round how many seconds
- * from now it starts; one that has begun is over. Gives the season's matches.
+ * from now it starts. Gives the season's matches.
  */
 export function ownSeason(
-	{ game, clock }: World,
+	world: World,
 	sport: SportName,
 	players: Wanted[],
 	rounds: Record<number, number>,
 ): Match[] {
+	const { game, clock } = world;
 	const league = game.leagues.find((one) => one.gameType === sport);
 	const model = game.seasons.find((one) => one.leagueId === league?.id);
 	if (!model) return refuse(`no season of ${sport}`);
@@ -97,10 +102,10 @@ export function ownSeason(
 		}
 	}
 
-	return numbers.flatMap((gameweek) => {
+	const matches = numbers.flatMap((gameweek) => {
 		const startsIn = Number(rounds[gameweek]) * 1000;
-		return pairs(sport, clubs).map((realTeamIds) =>
-			game.realMatches.add({
+		return pairs(sport, clubs).map((realTeamIds) => {
+			const match = game.realMatches.add({
 				seasonId,
 				realTeamIds,
 				status: startsIn > 0 ? "pending" : "confirmed",
@@ -112,7 +117,44 @@ export function ownSeason(
 				timerReference: null,
 				matchTypeEnum: 0,
 				details: {},
-			}),
-		);
+			});
+			if (startsIn > 0 || endOf(world, match) < clock.now()) return match;
+			const { startTime: timerReference } = match;
+			return Object.assign(match, {
+				status: "live",
+				period: 1,
+				timerReference,
+			});
+		});
 	});
+	score(world, matches, players);
+	return matches;
+}
+
+/** Writes down what players have done in the rounds that have begun. */
+function score({ game }: World, matches: Match[], players: Wanted[]): void {
+	const [{ seasonId = 0 } = {}] = matches;
+	const members = game.realTeamMemberships.where("seasonId", seasonId);
+	for (const [index, { scores = {} }] of players.entries()) {
+		const { realPlayerId, realTeamId, position } = members[index] as Member;
+		for (const match of matches) {
+			const totalPoints = scores[match.gameweek];
+			if (totalPoints === undefined || match.status === "pending") continue;
+			if (!match.realTeamIds.includes(realTeamId)) continue;
+			const isOn = match.status === "live";
+			game.realPlayerMatchStats.add({
+				realPlayerId,
+				realMatchId: match.id,
+				realTeamId,
+				seasonId,
+				position,
+				lineup: "confirmed",
+				status: isOn ? "playing" : "finished",
+				minutesPlayed: isOn ? 45 : 90,
+				fullTeam: 0,
+				totalPoints,
+				stats: {},
+			});
+		}
+	}
 }

@@ -27,8 +27,7 @@ function roundAsked(call: Call, tournament: Tournament): number {
 	const stage = call.number("stage");
 	if (stage !== undefined) return Math.min(stage, last);
 	const round = call.number("round") ?? currentRound(world, collection);
-	const isKnown = collection.gameweeks.includes(round);
-	if (isKnown && round <= (next ?? last)) return round;
+	if (collection.gameweeks.includes(round)) return round;
 	return refuse("gameweek.not_found", {}, 404);
 }
 

@@ -42,8 +42,9 @@ export default resource({
 	},
 	show(user, _, asker) {
 		if (asker && (asker.id === user.uid || asker.role === "admin")) return user;
-		const { id, uid, name, mutedUntil } = user;
-		return { id, uid, name, mutedUntil };
+		// Chats tell administrators from players.
+		const { id, uid, name, role, mutedUntil } = user;
+		return { id, uid, name, role, mutedUntil };
 	},
 	calls: {
 		"GET @me": ({ user, whiteLabel, world }) => ({
