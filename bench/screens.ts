@@ -11,6 +11,7 @@ import { build } from "vite";
 import { start } from "../sandbox/start";
 import { findChromium } from "../scripts/chromium.mjs";
 import { serveSite } from "../scripts/site.mjs";
+import liveResults from "./live-results";
 import lobby from "./lobby";
 import type { Change, Screen } from "./screen";
 import teamBuilder from "./team-builder";
@@ -18,6 +19,7 @@ import teamBuilder from "./team-builder";
 const screens: Record<string, Screen> = {
 	"the lobby": lobby,
 	"the team builder": teamBuilder,
+	"the live results": liveResults,
 };
 
 /** Those whose names hold a word of the command, or all of them. */

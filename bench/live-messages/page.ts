@@ -5,6 +5,7 @@ import playerStatsTable, {
 } from "../../kvw/source/organisms/player-stats-table/player-stats-table";
 import { locale } from "../../kvw/source/services/translation";
 import player_stats_table from "../../sandbox/texts/en/player_stats_table.json";
+import { painted } from "../painted";
 
 /** As many as start at the biggest tournaments. */
 const FIELD = 156;
@@ -48,16 +49,6 @@ const steps: Record<string, (round: number) => void> = {
 		hear({ realPlayerMatchStats: [stats] });
 	},
 };
-
-/** A step is done when the frame is painted that shows it. */
-const painted = () =>
-	new Promise<void>((resolve) => {
-		requestAnimationFrame(() => {
-			const { port1, port2 } = new MessageChannel();
-			port1.onmessage = () => resolve();
-			port2.postMessage("");
-		});
-	});
 
 Object.assign(window, {
 	steps: Object.keys(steps),

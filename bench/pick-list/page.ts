@@ -3,6 +3,7 @@ import { market } from "../../kvw/source/lib/testing/market";
 import playerTable from "../../kvw/source/organisms/player-table/player-table";
 import { locale } from "../../kvw/source/services/translation";
 import player_table from "../../sandbox/texts/en/player_table.json";
+import { painted } from "../painted";
 
 /** As many players as football's biggest league has. */
 const LEAGUE = { clubs: 20, squad: 25 };
@@ -52,16 +53,6 @@ const steps: Record<string, (round: number) => void> = {
 		table.position = ["defender", "midfielder"][round % 2];
 	},
 };
-
-/** A step is done when the frame is painted that shows it. */
-const painted = () =>
-	new Promise<void>((resolve) => {
-		requestAnimationFrame(() => {
-			const { port1, port2 } = new MessageChannel();
-			port1.onmessage = () => resolve();
-			port2.postMessage("");
-		});
-	});
 
 Object.assign(window, {
 	steps: Object.keys(steps),

@@ -3,25 +3,11 @@
  * for a frame. With a processor that is four times slower a pick, a captain and a letter have 50, and
  * another position has 100. The players of other tournaments must cost nothing.
  */
-import type { Page } from "playwright-core";
-import { median, onStage, stopwatch } from "../stage";
+import { measure, onStage, stopwatch } from "../stage";
 
 const ROUNDS = 30;
 const OTHERS = 10;
 const SLOWNESS = 4;
-
-async function measure(
-	page: Page,
-	time: ReturnType<typeof stopwatch>,
-	step?: string,
-): Promise<number> {
-	const times: number[] = [];
-	for (let round = 0; round < ROUNDS; round++)
-		times.push(
-			await time(() => page.evaluate(`run(${JSON.stringify(step)}, ${round})`)),
-		);
-	return median(times);
-}
 
 const results = await onStage(
 	new URL("page.ts", import.meta.url),
@@ -32,8 +18,8 @@ const results = await onStage(
 		for (const others of [0, OTHERS]) {
 			await page.evaluate(`fillStore(${others})`);
 			for (const step of await page.evaluate<string[]>("steps")) {
-				const idle = await measure(page, time);
-				const work = (await measure(page, time, step)) - idle;
+				const idle = await measure(page, time, ROUNDS);
+				const work = (await measure(page, time, ROUNDS, step)) - idle;
 				const name = others ? `${step}, ${others} other tournaments` : step;
 				results[name] = {
 					"a desktop": Number(work.toFixed(1)),
