@@ -4,7 +4,7 @@ import type { SportName } from "../../../../kelvane-rules";
 import fixtures from "../../../../sandbox/texts/en/fixtures.json";
 import live_results from "../../../../sandbox/texts/en/live_results.json";
 import type { Answer } from "../../lib/model";
-import { frames, place, useTexts } from "../../lib/testing";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { type MatchFields, match, seasonOf } from "../../lib/testing/match";
 import { played } from "../../lib/testing/match-stats";
 import { Banner } from "../../models/banner";
@@ -40,7 +40,10 @@ const curling = season("curling");
 const rounds: Record<number, RealMatch[]> = {
 	3: [],
 	4: [match("football"), match("football")],
-	5: [match("football"), football.currentMatch as RealMatch],
+	5: [
+		match("football", { teams: ["C", "D"] }),
+		football.currentMatch as RealMatch,
+	],
 	6: [match("football", { bout: -1 }), match("football")],
 	7: [],
 };
@@ -206,6 +209,7 @@ test("a duel has statistics once it has begun, a table for each of its parts", a
 			...(screen.shadowRoot?.querySelectorAll("kv-player-stats-table") ?? []),
 		].map(({ batch, position, side }) => [side, position, batch]);
 	expect(tables()).toEqual([["home", undefined, undefined]]);
+	await expectAccessible(screen);
 
 	const match = screen.match as RealMatch;
 	for (const batch of [2, 1, 2]) played(match, { batch });

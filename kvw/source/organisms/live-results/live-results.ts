@@ -142,7 +142,8 @@ export class LiveResults extends ComponentElement {
 			// Leagues, matches and players are in the records.
 			load.then(({ seasons = [], sportCounts }) => ({ seasons, sportCounts })),
 		);
-		this.hasFailed = !answer;
+		// What was there before stays, and stays in use.
+		this.hasFailed = !answer && !this.seasons;
 		if (answer) this.settle();
 		else this.render();
 	}
