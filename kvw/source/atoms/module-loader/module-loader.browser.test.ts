@@ -1,9 +1,10 @@
 import { beforeAll, expect, test, vi } from "vitest";
 import failure from "../../../../sandbox/texts/en/failure.json";
+import modal from "../../../../sandbox/texts/en/modal.json";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import moduleLoader from "./module-loader";
 
-beforeAll(() => useTexts({ failure }));
+beforeAll(() => useTexts({ failure, modal }));
 
 test("turns until the module is there, and offers to try again when it can't be had", async () => {
 	vi.spyOn(console, "warn").mockImplementation(() => {});

@@ -12,8 +12,8 @@ import "../loader/loader";
 import template from "./template";
 
 /**
- * Stands beside an element whose module is on its way: it turns until the module is there, and then
- * goes. When the module can't be had, it offers to try again.
+ * Stands in a dialog beside an element whose module is on its way: it turns until the module is there,
+ * and then goes. When the module can't be had, it offers to try again.
  *
  *     moduleLoader({ load: () => import("../organisms/player-profile/player-profile") })
  */

@@ -6,6 +6,16 @@ export default (loader: ModuleLoader) => {
 	const { hasFailed, t } = loader;
 	return [
 		$("style", {}, [css]),
+		$(
+			"button",
+			{
+				class: "plain close",
+				type: "button",
+				"aria-label": t("@modal.close"),
+				"data-modal-action": "close",
+			},
+			[$("kv-icon", { class: "medium", name: "ui--cross" })],
+		),
 		hasFailed
 			? $("div", { class: "failure", role: "alert" }, [
 					$("kv-icon", { name: "ui--warning" }),
