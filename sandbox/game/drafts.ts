@@ -35,6 +35,20 @@ export function* drafts(
 	return undefined;
 }
 
+/** Most fit: it takes few tries to find one, and all are looked through only where few do. */
+function anyOf(
+	players: readonly Candidate[],
+	fits: (player: Candidate) => boolean,
+	random: Random,
+): Candidate | undefined {
+	for (let tries = players.length ? 10 : 0; tries; tries--) {
+		const player = random.pick(players);
+		if (fits(player)) return player;
+	}
+	const fitting = players.filter(fits);
+	return fitting.length ? random.pick(fitting) : undefined;
+}
+
 function attemptTeam(
 	tournament: Tournament,
 	positions: Map<string, Candidate[]>,
@@ -51,14 +65,14 @@ function attemptTeam(
 	for (const { position, benchPosition } of random.shuffle(shape)) {
 		// About an equal share of the money for each place that is left.
 		const share = (money / open) * generosity;
-		const fitting = (positions.get(position) ?? []).filter(
-			({ member, price }) =>
-				price <= share &&
-				!taken.has(member.realPlayerId) &&
-				(mates.get(member.realTeamId) ?? 0) < limit,
-		);
-		if (!fitting.length) return undefined;
-		const [one, other] = [random.pick(fitting), random.pick(fitting)];
+		const fits = ({ member, price }: Candidate) =>
+			price <= share &&
+			!taken.has(member.realPlayerId) &&
+			(mates.get(member.realTeamId) ?? 0) < limit;
+		const players = positions.get(position) ?? [];
+		const one = anyOf(players, fits, random);
+		const other = anyOf(players, fits, random);
+		if (!one || !other) return undefined;
 		const { member, price, priceId } = one.price > other.price ? one : other;
 		const { realPlayerId, realTeamId } = member;
 		picks.push({

@@ -100,7 +100,7 @@ class Organiser {
 			teams: [],
 		};
 		this.#lines.set(key, line);
-		const wanted = Math.min(size, size > 1000 ? 500 : 60);
+		const wanted = Math.min(size, size > 1000 ? 250 : 60);
 		if (line.teams.length >= wanted) return line;
 		for (const team of drafts(tournament, line.candidates, this.#random)) {
 			if (line.teams.push(team) >= wanted) break;
@@ -375,7 +375,7 @@ class Organiser {
 		if (round === undefined) return;
 		const full = this.#collect([round], { fullRound: true });
 		this.#row(full, [
-			isMain && this.#sport === "cricket" ? [0, 2000, 10_000] : [0, 50, 45],
+			isMain && this.#sport === "cricket" ? [0, 2000, 1000] : [0, 50, 45],
 			[5, 250, 38],
 			...(isMain ? ([[10, 0, 45]] as [number, number, number][]) : []),
 		]);

@@ -42,6 +42,9 @@ export function once<T>(make: () => T): () => T {
 	};
 }
 
+/** Each follows from its match's name: putting the data back needs no new ones. */
+const scripts = new Map<string, Duel>();
+
 /** A match of two clubs. */
 export function duel(
 	{ season }: Setting,
@@ -58,7 +61,12 @@ export function duel(
 		start,
 		teamIds,
 		...more,
-		script: () => play(clubs, { season, round }, new Random(name)),
+		script: () => {
+			const script =
+				scripts.get(name) ?? play(clubs, { season, round }, new Random(name));
+			scripts.set(name, script);
+			return script;
+		},
 	};
 }
 
