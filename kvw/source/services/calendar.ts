@@ -25,3 +25,7 @@ export function calendar(value: Date | string): string {
 				);
 	return `${capitalize(day)} ${time.format("LT")}`;
 }
+
+/** The date of a day of this year, counted from 1: "1 Feb" for 32. Rounds of daily games are such days. */
+export const dayOfYear = (day: number): string =>
+	dates(serverNow()).startOf("year").date(day).format("D MMM");

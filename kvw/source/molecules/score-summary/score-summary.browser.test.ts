@@ -1,0 +1,44 @@
+import { beforeAll, expect, test } from "vitest";
+import score_summary from "../../../../sandbox/texts/en/score_summary.json";
+import { frames, place, useTexts } from "../../lib/testing";
+import { entry } from "../../lib/testing/entry";
+import { FantasyTeam } from "../../models/fantasy-team";
+import { Gameweek } from "../../models/gameweek";
+import type { ScoreSummary } from "./score-summary";
+import "./score-summary";
+
+beforeAll(() => useTexts({ score_summary }));
+
+test("the strip tells points and ranks, and in which direction they move", async () => {
+	const { fantasyTeam, id, tournament } = entry({ fantasyTeamsCount: 230 });
+	const strip = await place<ScoreSummary>(
+		`<kv-score-summary tournament="${tournament?.id}"></kv-score-summary>`,
+	);
+	const root = strip.shadowRoot as ShadowRoot;
+	expect(root.querySelector("slot")).toBeNull();
+
+	Gameweek.create({ id, score: 42, roundRank: null });
+	FantasyTeam.create({ id: fantasyTeam?.id, score: 40, rank: 17 });
+	strip.gameweek = Gameweek.instance(String(id));
+	await frames();
+	const texts = () =>
+		["gwPoints", "totalPoints"].map((name) =>
+			root.querySelector(`.${name}`)?.textContent.trim(),
+		);
+	expect(texts()).toEqual(["This round: 42", "Total: 40 (17/230)"]);
+
+	Gameweek.create({ id, roundRank: 7 });
+	await frames();
+	expect(texts()[0]).toBe("This round: 42 (7/230)");
+	Gameweek.create({ id, roundRank: 3 });
+	FantasyTeam.create({ id: fantasyTeam?.id, score: 46 });
+	await frames();
+	const flashes = [...root.querySelectorAll<HTMLElement>(".live > div")];
+	const [green, red] = ["rgb(113, 189, 79)", "rgb(231, 76, 60)"];
+	expect(
+		flashes.map(({ style, textContent }) => [textContent, style.color]),
+	).toEqual([
+		["3", red],
+		["46", green],
+	]);
+});
