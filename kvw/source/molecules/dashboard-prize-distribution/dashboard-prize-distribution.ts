@@ -1,0 +1,73 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import type { FantasyTeam } from "../../models/fantasy-team";
+import { Tournament } from "../../models/tournament";
+import { type Dialog, modal } from "../../services/modal";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import prizeDistribution from "../prize-distribution/prize-distribution";
+import template from "./template";
+
+/**
+ * What a tournament with a prize pool pays, in short: its paid places and the cups of the first three,
+ * with what they are to get, or what the winners got. A dialog shows the rest.
+ *
+ * It loads nothing: the winners are those among the entries that the host has loaded.
+ *
+ * @attr {Tournament} tournament
+ * @attr {String} financial the host's currency, for the dialog
+ */
+@Component("kv")
+@Template(template)
+@Translation("prize_distribution")
+@Attribute("tournament", Tournament)
+@Attribute("financial", String)
+export class DashboardPrizeDistribution extends ComponentElement {
+	declare tournament: Tournament | undefined;
+	declare financial: string | undefined;
+	declare t: Translate;
+
+	readonly cups = ["first", "second", "third"] as const;
+
+	/** The entries that won something, best first. */
+	get places(): FantasyTeam[] {
+		const teams = this.tournament?.fantasyTeams ?? [];
+		return teams
+			.filter(({ payout }) => payout)
+			.sort((a, b) => (a.rank ?? 0) - (b.rank ?? 0));
+	}
+
+	/** Those on the podium: the best that are loaded may stand far below it. */
+	get winners(): FantasyTeam[] {
+		return this.places
+			.filter(({ rank }) => rank && rank <= this.cups.length)
+			.slice(0, this.cups.length);
+	}
+
+	get cupsClass(): "single" | "double" | undefined {
+		const count = this.tournament?.prizeDistribution?.length;
+		if (count === 1) return "single";
+		return count === 2 ? "double" : undefined;
+	}
+
+	openModal(tournament?: Tournament, financial?: string): Dialog {
+		return modal(
+			{ header: this.t("payouts") },
+			prizeDistribution({ tournament, ...(financial && { financial }) }),
+		);
+	}
+}
+
+export default factory(DashboardPrizeDistribution);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-dashboard-prize-distribution": DashboardPrizeDistribution;
+	}
+}
