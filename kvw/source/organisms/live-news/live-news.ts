@@ -1,0 +1,100 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { mixin } from "../../lib/mixin";
+import { Gameweek } from "../../models/gameweek";
+import { RealMatchEvent } from "../../models/real-match-event";
+import emitter from "../../services/emitter";
+import { followed } from "../../services/live-records";
+import liveResultsListener from "../../services/live-results-listener";
+import type { MatchUpdate } from "../../services/live-updates";
+import screen from "../../services/screen";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/icons/icons";
+import "../../atoms/scroll/scroll";
+import template from "./template";
+
+/** A bonus is worked out after the match: it is no news of it. */
+const isNews = ({ statName }: RealMatchEvent) => !statName.includes("bonus");
+
+/**
+ * What the players of a fantasy team do in a round, the newest first. It hears of the matches that
+ * other elements of the page follow.
+ *
+ * @attr {Gameweek} gameweek the team's
+ * @fires match:arr {matchesArr} with all events, after each load and each live message
+ */
+@Component("kv")
+@Template(template)
+@Translation("live_events")
+@Attribute("gameweek", Gameweek)
+@mixin(liveResultsListener)
+export class LiveNews extends ComponentElement {
+	declare t: Translate;
+	declare gameweek: Gameweek | undefined;
+
+	realMatchEvents: readonly RealMatchEvent[] = [];
+
+	override attached() {
+		this.listen(emitter, "socket:reload", () =>
+			this.load({ $reload: true }),
+		).whileAttached(screen.observe(() => this.render()));
+		this.load();
+	}
+
+	gameweekChange() {
+		this.realMatchEvents = [];
+		this.load({ $reload: true });
+	}
+
+	protected async load(options: object = {}) {
+		const { gameweek } = this;
+		if (!gameweek) return;
+		const load = RealMatchEvent.load({ gameweek_id: gameweek.id, ...options });
+		await this.update(
+			load.then(({ realMatchEvents = [] }) => ({
+				realMatchEvents: realMatchEvents.filter(isNews),
+			})),
+		);
+		this.report();
+	}
+
+	onLive({ realMatchEvents = [], removedEvents }: MatchUpdate) {
+		const { gameweek } = this;
+		if (!gameweek) return;
+		const players = new Set(
+			gameweek.fantasyPlayers?.map(({ realPlayerId }) => realPlayerId),
+		);
+		const matches = new Set(gameweek.realMatches.map(({ id }) => id));
+		const known = new Set(this.realMatchEvents);
+		const news = realMatchEvents.filter(
+			(event) =>
+				isNews(event) &&
+				!known.has(event) &&
+				players.has(event.realPlayerId ?? 0) &&
+				matches.has(event.realMatchId),
+		);
+		this.realMatchEvents = followed(
+			[...new Set(news)],
+			[...known],
+			removedEvents,
+		);
+		this.report();
+	}
+
+	protected report() {
+		this.emit("match:arr", { matchesArr: this.realMatchEvents });
+	}
+}
+
+export default factory(LiveNews);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-live-news": LiveNews;
+	}
+}
