@@ -5,6 +5,7 @@ const pages = {
 	"/front": "kv-lumora-landing dd:text('₹')",
 	"/tournaments": "kv-tournament-list kv-row",
 	"/tournaments/cricket/admin_created/all/open": "kv-tournament-list kv-row",
+	"/live-results": "kv-results .score",
 };
 
 for (const [address, sign] of Object.entries(pages))

@@ -15,6 +15,14 @@ const FIRST = [
 		],
 	],
 	[
+		["/live-results"],
+		[
+			"seasons/@me?",
+			"users/@me?",
+			"banners?tab=active&component=kv-live-results",
+		],
+	],
+	[
 		["/", "/front"],
 		["white_labels/stats?", "users/@me?"],
 	],
