@@ -33,6 +33,7 @@ const coming = [
 
 const heats = (match: RealMatch) => () => {
 	const box = document.createElement("div");
+	box.style.cssText = "display: grid; gap: 12px";
 	box.append(
 		...match.batches.map((batch, index) =>
 			batchedResults({ match, season: match.season, batch, index }),
