@@ -75,8 +75,10 @@ function lostRelations(record: AnyRecord): string[] {
 	return Object.keys(record).flatMap((key) => {
 		const name = key.replace(/Ids$/, "s").replace(/Id$/, "");
 		if (name === key || !record[key] || !(name in record)) return [];
-		const related = [record[name]].flat() as (object | undefined)[];
-		const isLost = related.some((one) => one && Object.keys(one).length < 2);
+		// An order's "odds" are its price, beside "oddsId".
+		const isLost = [record[name]]
+			.flat()
+			.some((one) => one instanceof Object && Object.keys(one).length < 2);
 		return isLost ? [`${record.constructor.className}.${name}`] : [];
 	});
 }
@@ -184,6 +186,9 @@ const gameCalls = (): Call[] => [
 	["SavedTeam", { favourite: true, page: 0 }],
 	["BetSlip", { page: 0 }],
 	["OddsExchange", "bet_list", { page: 0 }],
+	...oneOfEach("oddsExchanges", ["status"], ({ id }): Call[] => [
+		["OddsExchange", id],
+	]),
 	...oneOfEach("tournaments", ["type", "gameType", "status"], ({ id }) => [
 		["Tournament", id],
 		["Tournament", `${id}/related`],
@@ -219,29 +224,40 @@ const gameCalls = (): Call[] => [
 	]),
 ];
 
-/** The user's own entries: the line-ups of others stay hidden until they play. */
+/** The user's own line-ups: those of others stay hidden until they play. */
 const ownTeams = (userId: number): Call[] => {
 	const { fantasyTeams, gameweeks, tournaments, savedTeams } =
 		services.world.game;
 	const edit = { round: "editable", context: "edit" };
+	const own = fantasyTeams
+		.where("userId", userId)
+		.map(({ id, tournamentId }) => ({
+			id,
+			tournament: tournaments.need(tournamentId),
+		}))
+		.filter(({ tournament }) => tournament.type === "fantasy");
 	return [
 		["FantasyTeam", "relevant"],
 		...savedTeams
 			.where("$userId", userId)
 			.map(({ id }): Call => ["SavedTeam", id]),
-		...fantasyTeams
-			.where("userId", userId)
-			.filter((team) => tournaments.need(team.tournamentId).lateJoin)
+		...own
+			.filter(({ tournament }) => tournament.lateJoin)
 			.map(({ id }): Call => ["FantasyTeam", id, edit]),
-		...fantasyTeams.where("userId", userId).flatMap(({ id }): Call[] => [
+		...own.flatMap(({ id, tournament }): Call[] => [
 			["FantasyTeam", id],
 			["FantasyTeam", `${id}/edit`],
-			...gameweeks
-				.where("fantasyTeamId", id)
-				.flatMap(({ id: round }): Call[] => [
-					["Gameweek", round],
-					["RealMatchEvent", { gameweek_id: round }],
-				]),
+			...gameweeks.where("fantasyTeamId", id).flatMap((one): Call[] => [
+				["Gameweek", one.id],
+				["RealMatchEvent", { gameweek_id: one.id }],
+				[
+					"Book",
+					{
+						match_collection_id: tournament.matchCollectionId,
+						fantasy_player_collection_id: one.fantasyPlayerCollectionId,
+					},
+				],
+			]),
 		]),
 	];
 };

@@ -1,10 +1,13 @@
 import { resource } from "../frame/part";
+import type { World } from "../frame/world";
 
 /** A tournament's room, named "dashboard-" and the tournament's id. */
 export interface ChatRoom {
 	id: number;
 	name: string;
 	$whiteLabel: string;
+	/** None of the crowd writes before. */
+	$quietUntil?: number;
 }
 
 declare module "../frame/records" {
@@ -13,21 +16,27 @@ declare module "../frame/records" {
 	}
 }
 
+/** A brand's room of this name: it is there as soon as somebody asks for it. */
+export const roomNamed = (
+	{ game: { chatRooms } }: World,
+	name: string,
+	$whiteLabel: string,
+): ChatRoom =>
+	chatRooms
+		.where("name", name)
+		.find((room) => room.$whiteLabel === $whiteLabel) ??
+	chatRooms.add({ name, $whiteLabel });
+
 export default resource({
 	api: "game",
 	name: "chatRooms",
 	calls: {
 		"GET :name": (call) => {
-			const { chatRooms, chatMessages } = call.world.game;
-			const name = call.params.name ?? "";
-			const $whiteLabel = call.whiteLabel.name;
-			const chatRoom =
-				chatRooms.find(
-					(room) => room.name === name && room.$whiteLabel === $whiteLabel,
-				) ?? chatRooms.add({ name, $whiteLabel });
+			const { world, params, whiteLabel } = call;
+			const chatRoom = roomNamed(world, params.name ?? "", whiteLabel.name);
 			return call.named({
 				chatRoom,
-				chatMessages: chatMessages
+				chatMessages: world.game.chatMessages
 					.where("chatRoomId", chatRoom.id)
 					.filter((message) => !message.$hidden),
 				users: [],

@@ -100,8 +100,11 @@ export function planLineUp(
 		// Later rounds that somebody has looked at begin with this line-up, too.
 		for (const later of game.gameweeks.where("fantasyTeamId", team.id)) {
 			if (later.gameweek <= gameweek.gameweek) continue;
-			later.fantasyPlayerCollectionId = id;
-			later.previousCollectionId = id;
+			const lineUp = {
+				fantasyPlayerCollectionId: id,
+				previousCollectionId: id,
+			};
+			game.gameweeks.patch(later, lineUp);
 		}
 		return game.gameweeks.patch(gameweek, {
 			fantasyPlayerCollectionId: id,

@@ -85,8 +85,10 @@ function mine(call: Call): object {
 
 /** The user's own entry that fits best: that of the tournament, else the latest. */
 function relevant(call: Call): object {
-	const { fantasyTeams } = call.world.game;
-	const own = fantasyTeams.where("userId", call.signedIn().id);
+	const { fantasyTeams, tournaments } = call.world.game;
+	const own = fantasyTeams
+		.where("userId", call.signedIn().id)
+		.filter((team) => tournaments.need(team.tournamentId).type === "fantasy");
 	const wanted = call.number("tournament_id");
 	const team = wanted
 		? own.find((one) => one.tournamentId === wanted)

@@ -6,13 +6,14 @@ import { betFor, move, refund, settle } from "../wallet/bets";
 import { type Candidate, candidates, costOf, tenths } from "./candidates";
 import { draft } from "./drafts";
 import { planLineUp } from "./editing";
-import { addTeam } from "./entering";
+import { addTeam, recount } from "./entering";
 import type { FantasyTeam } from "./fantasy-teams";
 import { Form } from "./form";
 import { gameweekIn } from "./gameweeks";
 import type { Pick } from "./line-ups";
 import { startedRounds } from "./match-collections";
-import { play } from "./sample-tournaments";
+import { placeBets } from "./sample-bets";
+import { forecast, play } from "./sample-tournaments";
 import { person } from "./tournament-tickets";
 import type { Tournament } from "./tournaments";
 import { paidFor } from "./transfers";
@@ -88,7 +89,11 @@ function join(
 	const bet = betFor(world, "fantasy", team.id);
 	if (!bet) return;
 	if (tournament.status === "cancelled") refund(world, bet);
-	if (tournament.status === "closed") settle(world, bet, team.payout);
+	if (tournament.status !== "closed") return;
+	const { payout } = team;
+	clock.at(Date.parse(tournament.winnerDeclaredAt ?? clock.time()), () =>
+		settle(world, bet, payout),
+	);
 }
 
 type Choice = (pick: Pick) => boolean;
@@ -187,6 +192,23 @@ function playTwice(world: World, user: User): void {
 	join(world, user, short, lineUp.$picks);
 }
 
+/** Takes part in whatever was played in seasons that are over, and in every free forecast. */
+function playAll(world: World, user: User): void {
+	const { game } = world;
+	const isPast = ({ matchCollectionId }: Tournament) =>
+		game.matchCollections
+			.need(matchCollectionId)
+			.seasonIds.every((id) => !game.seasons.need(id).nextRound);
+	for (const tournament of game.tournaments.all()) {
+		const { type, buyIn } = tournament;
+		if (type === "fantasy" && isPast(tournament)) join(world, user, tournament);
+		if (type !== "prediction" || buyIn) continue;
+		forecast(world, tournament, user);
+		recount(world, tournament);
+		play(world, tournament);
+	}
+}
+
 /** Lets somebody play on money that was paid in, and leaves him with what he had. */
 function takePart(world: World, user: User): void {
 	const { game, wallet, clock } = world;
@@ -194,9 +216,10 @@ function takePart(world: World, user: User): void {
 	if (!payer) return;
 	const account = wallet.accounts.need(payer.mainAccountId);
 	const balance = account.balance;
-	clock.at(clock.now() - 40 * DAY, () => {
-		move(world, payer, { kind: "deposit", amount: 200 });
+	clock.at(clock.now() - 130 * DAY, () => {
+		move(world, payer, { kind: "deposit", amount: 500 });
 	});
+	if (user.id === MARCUS) playAll(world, user);
 	for (const [sport, status, buyIn] of ENTRIES[user.id] ?? []) {
 		const tournament = game.tournaments.find(
 			(one) =>
@@ -210,6 +233,7 @@ function takePart(world: World, user: User): void {
 		if (tournament) join(world, user, tournament);
 	}
 	if (user.id === MARCUS) playTwice(world, user);
+	placeBets(world, payer, user.id === MARCUS ? 3 : 40);
 	const amount = balance - account.balance;
 	if (amount) {
 		move(world, payer, { kind: amount < 0 ? "withdraw" : "deposit", amount });

@@ -45,6 +45,32 @@ export function play(world: World, tournament: Tournament): void {
 	}
 }
 
+/** Enters somebody in a game without players, some hours before it starts. */
+export function forecast(
+	world: World,
+	tournament: Tournament,
+	user: User,
+): void {
+	const { game, clock } = world;
+	const { startTime } = game.matchCollections.need(
+		tournament.matchCollectionId,
+	);
+	const start = Date.parse(startTime);
+	const now = clock.now();
+	const random = world.random(`forecast ${tournament.id} ${user.id}`);
+	const entered = Math.min(start, now) - random.whole(1, 90) * HOUR;
+	game.fantasyTeams.add({
+		name: user.name,
+		userId: user.id,
+		tournamentId: tournament.id,
+		rank: null,
+		score: start > now ? 0 : random.whole(4, 40),
+		payout: 0,
+		createdAt: new Date(entered).toISOString(),
+		extra: {},
+	});
+}
+
 interface Line {
 	candidates: Map<number, Candidate>;
 	teams: Pick[][];
@@ -124,7 +150,7 @@ class Organiser {
 			const again = Math.floor(index / this.#crowd.length) + 1;
 			const name = again > 1 ? `${user.name} ${again}` : user.name;
 			if (!line) {
-				this.#forecast(tournament, collection, user);
+				forecast(this.#world, tournament, user);
 				continue;
 			}
 			const picks = line.teams[index] ?? this.#random.pick(line.teams);
@@ -132,26 +158,6 @@ class Organiser {
 			seat(this.#world, tournament, user, round, { picks, name, funds });
 		}
 		return true;
-	}
-
-	/** An entry without players. */
-	#forecast(
-		tournament: Tournament,
-		{ startTime }: MatchCollection,
-		user: User,
-	): void {
-		const { game, clock } = this.#world;
-		const hasBegun = Date.parse(startTime) <= clock.now();
-		game.fantasyTeams.add({
-			name: user.name,
-			userId: user.id,
-			tournamentId: tournament.id,
-			rank: null,
-			score: hasBegun ? this.#random.whole(4, 40) : 0,
-			payout: 0,
-			createdAt: clock.time(-this.#random.whole(1, 90) * HOUR),
-			extra: {},
-		});
 	}
 
 	#collect(rounds: number[], span: Span = {}): MatchCollection | undefined {
@@ -193,6 +199,10 @@ class Organiser {
 		const live = all.filter(
 			(round) => !over.includes(round) && start(round) <= now,
 		);
+		if (over.length === all.length) {
+			this.#past(over);
+			return;
+		}
 		const isMain = MAIN.includes(this.#sport) && all.length > 7;
 
 		this.#upcoming(open, isMain);
@@ -206,6 +216,26 @@ class Organiser {
 		this.#small(open, isMain);
 		if (isMain) this.#made(open);
 		this.#forecasts(all, open);
+	}
+
+	/** What there was in a season that is long over. */
+	#past(rounds: number[]): void {
+		const gameType = SHORT[this.#sport] ?? this.#sport;
+		for (const round of rounds) {
+			const collection = this.#collect([round], { fullRound: true });
+			const prices: [number, number, number][] = [
+				[2, 0, 7],
+				[5, 0, 5],
+				[10, 0, 3],
+			];
+			this.#row(collection, prices, { gameType, status: "closed" });
+			if (round % 3) continue;
+			this.#row(collection, [[0, 25, 6]], {
+				type: "prediction",
+				status: "closed",
+				details: { predictionType: "question" },
+			});
+		}
 	}
 
 	/** Games without a line-up: forecasts of a cup or of one match, and pick'em. */

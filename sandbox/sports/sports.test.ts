@@ -50,6 +50,7 @@ test("every sport has a round to enter: a whole line-up that the budget pays", (
 	const { game } = world;
 	const open = new Set<string>();
 	for (const season of game.seasons) {
+		if (!season.nextRound) continue;
 		const sport = sportOf(world, season);
 		const round = game.realMatches
 			.where("seasonId", season.id)

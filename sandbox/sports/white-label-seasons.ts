@@ -20,8 +20,8 @@ export default resource({
 	keys: { iconId: null },
 	after: ["sports/match-day"],
 	seed({ game }) {
-		for (const { id } of game.seasons) {
-			game.whiteLabelSeasons.add({ id, seasonId: id });
+		for (const { id, nextRound } of game.seasons) {
+			if (nextRound) game.whiteLabelSeasons.add({ id, seasonId: id });
 		}
 	},
 });

@@ -555,6 +555,29 @@ export const leagues: LeaguePlan[] = [
 			},
 		],
 	},
+	{
+		id: 18,
+		uid: "harvest-cup",
+		name: "Harvest Cup",
+		sport: "football",
+		teams: clubs(
+			"Applecross Rovers, Millbrook, Vintner Athletic, Barleymow",
+			"english",
+			"french",
+		),
+		squad: () => football.squad,
+		seasons: [
+			// Long over: for those who look back.
+			{
+				id: 18,
+				rounds: 9,
+				current: 9,
+				opening: -14 * 24,
+				every: 13 * DAY,
+				calendar: league(football.play, [0, 2.5]),
+			},
+		],
+	},
 ];
 
 /** The moment at which a season's round opens, `now` being the start of the services. */

@@ -1,0 +1,131 @@
+import { DAY, HOUR } from "../frame/clock";
+import type { Row } from "../frame/records";
+import type { World } from "../frame/world";
+import { betFor, cents, place, refund, settle } from "../wallet/bets";
+import type { BetStatus } from "./bets";
+import { matchBook, oddsIn, winnerOf } from "./bookmaking";
+import { endOf } from "./match-collections";
+
+type Match = Row<"game", "realMatches">;
+type Payer = Row<"wallet", "users">;
+
+interface Stake {
+	game: "moxley" | "exchange";
+	id: number;
+	status: BetStatus;
+	/** What is paid for it, and what it brings when it is won. */
+	amount: number;
+	payout: number;
+}
+
+/** Pays for a bet, and brings what it has won once its last match is over. */
+function pay(
+	world: World,
+	payer: Payer,
+	{ game, id, status, amount, payout }: Stake,
+	matches: Match[],
+): void {
+	place(world, payer, { game, pool: id, uid: id, amount });
+	const bet = betFor(world, game, id);
+	if (!bet || status === "pending") return;
+	const over = matches.filter((match) => match.status === "confirmed");
+	const end = Math.max(...over.map((match) => endOf(world, match)));
+	world.clock.at(end, () => {
+		if (status === "draw") refund(world, bet);
+		else settle(world, bet, status === "won" ? payout : 0);
+	});
+}
+
+/** A slip on the winners of these matches, placed some hours before the first. */
+function slip(world: World, payer: Payer, userId: number, matches: Match[]) {
+	const { game } = world;
+	const random = world.random(`slip ${userId} ${matches.map(({ id }) => id)}`);
+	const isDrawn = matches.every((match) => !winnerOf(match));
+	// A drawn duel gives the stake back.
+	const terms = { game: isDrawn ? "duel" : "match" } as const;
+	const picks = matches.map((match) =>
+		random.pick(oddsIn(world, matchBook(world, match, terms))),
+	);
+	const statuses = picks.map(([, { status }], index): BetStatus => {
+		const isOpen = matches[index]?.status !== "confirmed";
+		return status ?? (isOpen ? "pending" : "draw");
+	});
+	const status =
+		(["lost", "pending", "won"] as const).find((one) =>
+			statuses.includes(one),
+		) ?? "draw";
+	const $odds = picks.reduce((product, [{ odds }]) => product * odds, 1);
+	const stake = random.pick([1, 2, 5, 7.5, 10]);
+	const createdAt = world.clock.time();
+	const maxWin = cents(stake * $odds);
+	const { id } = game.betSlips.add({
+		userId,
+		stake,
+		maxWin,
+		status,
+		createdAt,
+		$odds,
+	});
+	for (const [index, [{ id: oddsId, odds: lockedOdds }]] of picks.entries()) {
+		const status = statuses[index] ?? "pending";
+		game.bets.add({ betSlipId: id, oddsId, lockedOdds, status, createdAt });
+	}
+	const payout = maxWin;
+	const bet: Stake = { game: "moxley", id, status, amount: stake, payout };
+	pay(world, payer, bet, matches);
+}
+
+/** An order of the exchange, for or against an outcome of the match. */
+function order(world: World, payer: Payer, userId: number, match: Match) {
+	const random = world.random(`order ${userId} ${match.id}`);
+	const book = matchBook(world, match, { isExchange: true });
+	const [odds, outcome] = random.pick(oddsIn(world, book));
+	const type = random.pick(["back", "lay"] as const);
+	const isRight = (outcome.status === "won") === (type === "back");
+	const status = outcome.status ? (isRight ? "won" : "lost") : "pending";
+	const stake = random.pick([2, 4, 5, 10]);
+	const { id } = world.game.oddsExchanges.add({
+		oddsId: odds.id,
+		type,
+		odds: odds.odds,
+		stake,
+		status,
+		createdAt: world.clock.time(),
+		$userId: userId,
+	});
+	const payout = cents(stake * odds.odds);
+	const amount = type === "back" ? stake : cents(payout - stake);
+	const bet: Stake = { game: "exchange", id, status, amount, payout };
+	pay(world, payer, bet, [match]);
+}
+
+/**
+ * Lets somebody bet on every so many-th match of the football season up to the coming week: by turns
+ * with the bookmaker and on the exchange.
+ */
+export function placeBets(world: World, payer: Payer, every: number): void {
+	const { game, clock } = world;
+	const [{ id: userId = 0 } = {}] = game.users.where("uid", payer.uid);
+	const now = clock.now();
+	const matches = game.realMatches
+		.where("seasonId", 7)
+		.filter(
+			({ status, startTime }) =>
+				["confirmed", "pending"].includes(status) &&
+				Date.parse(startTime) < now + 7 * DAY,
+		)
+		.filter((_, index) => index % every === 0);
+	for (const [index, match] of matches.entries()) {
+		const start = Date.parse(match.startTime);
+		clock.at(Math.min(start, now) - 6 * HOUR, () => {
+			if (index % 2) order(world, payer, userId, match);
+			else
+				slip(
+					world,
+					payer,
+					userId,
+					matches.slice(index, index + 1 + (index % 3)),
+				);
+		});
+	}
+}
