@@ -135,6 +135,8 @@ export class RealMatch extends Resource {
 	declare period: number | null | undefined;
 	/** Above 0 a part of an event, 0 the event as a whole. */
 	declare bout: number | null | undefined;
+	/** 0 for a normal match; in cycling the sprints and climbs of a stage have others. */
+	declare matchTypeEnum: number | null | undefined;
 	declare details: Details | null | undefined;
 	@property(time) accessor startTime: Dayjs | undefined;
 	/** When the clock of the period started. */

@@ -71,7 +71,9 @@ export const part = (card: MatchStatus, match: RealMatch) => {
 		$("div", { class: "what" }, [
 			$("div", { class: "title" }, [
 				isOn && mark(card, match),
-				$("span", { class: "name" }, [card.t(`${matchType}.${sport}`, match)]),
+				$("span", { class: "name type" }, [
+					card.t(`${matchType}.${sport}`, match),
+				]),
 			]),
 			$("div", { class: "soft" }, [
 				matchType === "climb" &&
@@ -102,7 +104,7 @@ export const individual = (card: MatchStatus, match: RealMatch) => {
 	const which = $("div", { class: "what" }, [
 		$("div", { class: "title" }, [
 			isGolf && Boolean(bout) && dot(card, match),
-			$("span", { class: "name" }, [card.t(descriptor, match)]),
+			$("span", { class: "name type" }, [card.t(descriptor, match)]),
 		]),
 	]);
 	return $("div", { class: "event" }, isGolf ? [when, which] : [which, when]);

@@ -20,8 +20,9 @@ import template from "./template";
  * The class `active` marks the chosen match, `disabled` one that can't be chosen.
  *
  * Custom properties: `--match-flex-direction`, `--match-status-hover-color`,
- * `--match-status-name-display`, `--match-status-time-color`, and the colours of the status dots,
- * `--match-status-pending`, `-live`, `-paused`, `-ended`, `-confirmed`, `-cancelled`.
+ * `--match-status-name-display`, `--match-status-time-color`, `--display-status-horses` with "none"
+ * for a race without its number, and the colours of the status dots, `--match-status-pending`,
+ * `-live`, `-paused`, `-ended`, `-confirmed`, `-cancelled`.
  *
  * @attr {RealMatch} match
  * @attr {Boolean} standalone the card loads its match itself

@@ -1,12 +1,17 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
+import type { FantasyPlayer } from "../../models/fantasy-player";
+import type { Gameweek } from "../../models/gameweek";
 import { MatchCollection } from "../../models/match-collection";
 import type { RealPlayer } from "../../models/real-player";
 import type { Season } from "../../models/season";
+import modal from "../../services/modal";
+import { notifyFailure } from "../../services/notify";
 import playerProfileModal from "../../services/player-profile-modal";
 import { Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
 import "../../molecules/field/field";
+import playerMatches from "../../molecules/player-matches/player-matches";
 import template from "./template";
 import { DreamTeamView } from "./view";
 
@@ -47,6 +52,29 @@ export class DreamTeamField extends DreamTeamView {
 			playerName: realPlayer?.name,
 			season: season?.id,
 		});
+	}
+
+	/** Tells what earned somebody his place. Whoever builds a team has not loaded the round's statistics. */
+	async showMatches({
+		player,
+		gameweek,
+		bonus,
+	}: {
+		player?: FantasyPlayer;
+		gameweek?: Gameweek;
+		bonus?: number;
+	}): Promise<void> {
+		const matches = gameweek?.matches[player?.realTeamId ?? 0] ?? [];
+		const load = Promise.all(matches.map((match) => match.load()));
+		try {
+			if (!(await this.latest("matches", load))) return;
+			modal(playerMatches({ player, gameweek, bonus, context: "dashboard" }), {
+				class: "small",
+				header: this.t("player_match_info"),
+			});
+		} catch (error) {
+			notifyFailure(error);
+		}
 	}
 }
 

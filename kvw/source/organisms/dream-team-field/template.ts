@@ -25,6 +25,7 @@ const field = (view: DreamTeamField, best: DreamTeam): VNode =>
 		context: "composed",
 		"[dreamTeam]": best.dreamTeam,
 		"(show:real-player)": (event) => view.showPlayer(event),
+		"(show:real-player-match)": (event) => view.showMatches(event),
 	});
 
 export default (view: DreamTeamField) => {
