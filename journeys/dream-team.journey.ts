@@ -32,6 +32,12 @@ test("a tester sees the best team of the last round, as a list and on the field"
 		await expect(field.locator("kv-player", { hasText: name })).toHaveCount(1);
 	const sum = points.reduce((total, one) => total + Number(one), 0);
 	await expect(field.locator(".sums")).toContainText(`${sum}`);
+
+	const [best = ""] = names;
+	await field.getByRole("button", { name: best, exact: true }).click();
+	const round = page.locator("kv-player-matches");
+	await expect(round.locator("kv-player-stats")).not.toHaveCount(0);
+	await expect(round.locator(".total b")).toHaveText(points[0] ?? "");
 });
 
 test("other players don't see it", async ({ page, control, signIn }) => {
