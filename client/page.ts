@@ -20,13 +20,17 @@ export interface PageEntry {
 export interface PageOptions extends ComponentOptions {
 	/** Keeps the page from answering its addresses. */
 	disabled?: () => unknown;
-	/** A guest is asked to sign in, and sees the page then. */
-	needsUser?: boolean;
+	/** A guest is asked to sign in, and sees the page then; at some addresses only, if it is a function. */
+	needsUser?: NeedsUser;
 }
+
+type NeedsUser =
+	| boolean
+	| ((parameters: Readonly<Record<string, string | undefined>>) => boolean);
 
 interface Declaration {
 	isDisabled: boolean;
-	needsUser: boolean;
+	needsUser: NeedsUser;
 }
 
 /** The pages whose modules have been loaded, by pattern. */
@@ -208,7 +212,10 @@ function pageHandler(pattern: string, load: Load): Handler {
 			next();
 			return;
 		}
-		const isClosed = declaration.needsUser && !signedIn();
+		const { needsUser } = declaration;
+		const isForUsers =
+			typeof needsUser === "function" ? needsUser(request.params) : needsUser;
+		const isClosed = isForUsers && !signedIn();
 		const shown = isClosed ? await get(loadMembers) : page;
 		if (shown && !request.signal.aborted) request.render?.(shown);
 	};

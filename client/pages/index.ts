@@ -35,6 +35,10 @@ export const pages: readonly PageEntry[] = [
 		load: () => import("./live-results/live-results.page"),
 	},
 	{
+		pattern: "/dashboard/:tournament/:team/:round",
+		load: () => import("./dashboard/dashboard.page"),
+	},
+	{
 		pattern: "/participate/:share/:context/:token",
 		load: () => import("./participate/participate.page"),
 	},

@@ -1,0 +1,72 @@
+import {
+	Attribute,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { FantasyTeam } from "../../../kvw/source/models/fantasy-team";
+import { Tournament } from "../../../kvw/source/models/tournament";
+import "../../../kvw/source/organisms/dashboard/dashboard";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
+import Page from "../../page";
+import { current, subscribe } from "../../services/auth.service";
+import share from "../../services/share.service";
+import urlRouter from "../../services/url-router";
+import template from "./template";
+
+type Entry = Pick<DashboardPage, "sport" | "tournament" | "team" | "round">;
+
+/**
+ * The user's dashboard, with tournament, entry and round kept in the address. Others' entries can be
+ * followed without signing in, too.
+ */
+@Page(
+	"/dashboard/:tournament/:team/:round",
+	{},
+	{ needsUser: ({ tournament }) => !tournament },
+)
+@Template(template)
+@Translation("dashboard")
+@Attribute("team", FantasyTeam)
+@Attribute("tournament", Tournament)
+@Attribute("round", Number)
+export class DashboardPage extends ComponentElement {
+	declare t: Translate;
+	declare team: FantasyTeam | undefined;
+	declare tournament: Tournament | undefined;
+	declare round: number | undefined;
+
+	/** Whose entries are listed: at first these, later those of the sport that was followed last. */
+	sport: string | undefined = "cricket";
+
+	get user() {
+		return current();
+	}
+
+	override attached() {
+		window.scrollTo(0, 0);
+		this.whileAttached(subscribe(() => this.render()));
+	}
+
+	follow({ round, sport, team, tournament }: Entry) {
+		Object.assign(this, { round, sport, team, tournament });
+	}
+
+	/** The user has no entry here, so that the address names the tournament alone. */
+	followTournament({ round, sport, tournament }: Entry) {
+		this.follow({ round, sport, tournament, team: undefined });
+		const address = this.link("tournament", { tournament });
+		if (!urlRouter.pathname().startsWith(address)) urlRouter.rewrite(address);
+	}
+
+	share({ header, url }: { header: string; url: string }) {
+		const { tournament } = this;
+		if (tournament)
+			share({ url: this.kvwConfig.baseUrl + url, tournament, header });
+	}
+}
+
+export default factory(DashboardPage);

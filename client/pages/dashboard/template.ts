@@ -1,0 +1,19 @@
+import { $ } from "../../../kvw/source/lib/template";
+import { config } from "../../../kvw/source/services/config";
+import type { DashboardPage } from "./dashboard.page";
+import css from "./style.css?inline";
+
+export default (page: DashboardPage) => [
+	$("style", {}, [css]),
+	$("kv-dashboard", {
+		financial: config.currency,
+		auth: page.user?.id,
+		team: page.team,
+		tournament: page.tournament,
+		round: page.round,
+		sport: page.sport,
+		"(loaded:fantasy-team)": (event) => page.follow(event),
+		"(loaded:tournament)": (event) => page.followTournament(event),
+		"(shareTournament)": (event) => page.share(event),
+	}),
+];

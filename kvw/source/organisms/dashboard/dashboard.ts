@@ -1,0 +1,521 @@
+import { Attribute, Component, factory, Template } from "../../lib/component";
+import { e } from "../../lib/e";
+import type { Changes } from "../../lib/frame";
+import type { Answer } from "../../lib/model";
+import { FantasyTeam } from "../../models/fantasy-team";
+import { Gameweek } from "../../models/gameweek";
+import type { RealMatchEvent } from "../../models/real-match-event";
+import type { RealPlayer } from "../../models/real-player";
+import { Season } from "../../models/season";
+import { Tournament } from "../../models/tournament";
+import { User } from "../../models/user";
+import emitter from "../../services/emitter";
+import loadTeam, { invalidate } from "../../services/load-team";
+import { signedIn } from "../../services/login-token";
+import { modal } from "../../services/modal";
+import { notifyFailure } from "../../services/notify";
+import playerProfileModal from "../../services/player-profile-modal";
+import { ROUTER } from "../../services/router";
+import screen from "../../services/screen";
+import { lockScroll } from "../../services/scroll-lock";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/accordion/accordion";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
+import "../../atoms/loading/loading";
+import "../../atoms/scroll/scroll";
+import "../../molecules/dashboard-prize-distribution/dashboard-prize-distribution";
+import "../../molecules/dashboard-team-info/dashboard-team-info";
+import "../../molecules/dashboard-tournament-info/dashboard-tournament-info";
+import "../../molecules/field/field";
+import "../../molecules/fixtures/fixtures";
+import "../../molecules/gameweeks/gameweeks";
+import "../../molecules/participants/participants";
+import "../../molecules/player-score-bubble/player-score-bubble";
+import "../../molecules/player-status-info/player-status-info";
+import "../../molecules/prizes/prizes";
+import "../../molecules/score-summary/score-summary";
+import "../../molecules/sport-rules/sport-rules";
+import "../../molecules/sport-rules-horses/sport-rules-horses";
+import "../../molecules/team-gameweek-switcher/team-gameweek-switcher";
+import "../../molecules/transfers/transfers";
+import "../live-news/live-news";
+import "../tournament-selector/tournament-selector";
+import {
+	type Choice,
+	changedChoice,
+	choiceOf,
+	firstEntry,
+	isSame,
+} from "./choice";
+import { type Ending, follow } from "./entry-load";
+import { nothing, type Shown, shownAfter, shownBy } from "./shown";
+import { ShownEntry } from "./shown-entry";
+import template from "./template";
+import { type IsOvertaken, Turns } from "./turns";
+
+/** Seconds between two refreshes by hand. */
+const LOCK = 3;
+
+/** Milliseconds that the field takes to leave and to come back. */
+const SLIDE = 700;
+
+const TOAST = 5000;
+
+interface Wish extends Choice {
+	/** Whether the server is to be asked, whatever is known. */
+	isFresh: boolean;
+}
+
+type PlayerEvent = Event & { realPlayer?: RealPlayer; season?: Season };
+
+/**
+ * An entry in its tournament, in one round: the team on its field, its points and rank, the other
+ * entries, the matches and the prizes, all kept live. What the host leaves open, it chooses by itself.
+ *
+ * The attributes `team`, `tournament` and `round` tell what is shown; a host sets them to have it show
+ * something else. Where several things are wanted in a row, the last one is shown.
+ *
+ * Custom properties: `--dashboard-share-button` and `--dashboard-prizes-display` (`none` hides the way
+ * to share, or the list of fixed prizes).
+ *
+ * @attr {FantasyTeam} team
+ * @attr {Tournament} tournament
+ * @attr {Gameweek} gameweek the entry's round; the dashboard sets it
+ * @attr {Number} round
+ * @attr {String} sport whose entries are listed, "football" when absent
+ * @attr {String} financial the currency's sign; without it there are no cash prizes
+ * @attr {String} auth the id of the signed-in user
+ * @attr {Boolean} switcher the host switches between tournaments itself
+ * @attr {Boolean} persistent-tournaments all of the user's tournaments, not only the recent ones
+ * @attr {Boolean} no-tournaments the user has no entry
+ * @attr {Boolean} hide-fixtures
+ * @attr {Boolean} show-real-name adds the users' names to the standings
+ * @attr {Boolean} gw-as-date the rounds are days of the year
+ * @fires loaded:fantasy-team {sport, tournament, team, token, round} an entry has come
+ * @fires loaded:tournament {sport, tournament, round} a tournament shows in which the user has no entry
+ * @fires shareTournament {header, tournament, url} the user wants to invite others
+ * @slot above-tournament-selector
+ * @slot tournament-selector in the strip of tournaments
+ * @slot gameweeks in place of the strip of rounds
+ * @slot sidebar-top
+ * @slot sidebar below the matches
+ */
+@Component("kv")
+@Template(template)
+@Translation("dashboard")
+@Attribute("team", FantasyTeam)
+@Attribute("tournament", Tournament)
+@Attribute("gameweek", Gameweek)
+@Attribute("round", Number)
+@Attribute("sport", String)
+@Attribute("financial", String)
+@Attribute("auth", String)
+@Attribute("switcher", Boolean)
+@Attribute("persistent-tournaments", Boolean)
+@Attribute("no-tournaments", Boolean)
+@Attribute("hide-fixtures", Boolean)
+@Attribute("show-real-name", Boolean)
+@Attribute("gw-as-date", Boolean)
+export class Dashboard extends ShownEntry {
+	declare t: Translate;
+	declare team: FantasyTeam | undefined;
+	declare tournament: Tournament | undefined;
+	declare gameweek: Gameweek | undefined;
+	declare round: number | undefined;
+	declare sport: string | undefined;
+	declare financial: string | undefined;
+	declare auth: string | undefined;
+	declare switcher: boolean;
+	declare persistentTournaments: boolean;
+	declare noTournaments: boolean;
+	declare hideFixtures: boolean;
+	declare showRealName: boolean;
+	declare gwAsDate: boolean;
+
+	/** Whether the first load is over. */
+	loaded = false;
+	/** An entry could not be loaded: what the screen tells of one may be old. */
+	noPeeking = false;
+	/** The user's, in the order of the strip. */
+	tournaments: readonly Tournament[] = [];
+	/** What has happened to the entry's players. */
+	matchEvents: readonly RealMatchEvent[] = [];
+	/** Seconds until the user may refresh again. */
+	refreshTimer = 0;
+	/** Whether matches and standings lie over the page, on narrow screens. */
+	showGW = false;
+	/** How the field makes way for that of another tournament. */
+	wrapperState: "" | "slide-in-out" | "slide-out-in" = "";
+
+	readonly #turns = new Turns<Wish>((wish, isOvertaken) =>
+		this.#follow(wish, isOvertaken),
+	);
+	/** What the attributes said when they were last looked at. */
+	#seen: Choice = {};
+	#isHere = false;
+	#lock?: ReturnType<typeof setTimeout>;
+	#slide?: ReturnType<typeof setTimeout>;
+	#uncover?: (() => void) | undefined;
+
+	override attached() {
+		this.#isHere = true;
+		this.#seen = choiceOf(this);
+		const { round, team, tournament } = this.#seen;
+		if (tournament) this.sport = tournament.sport;
+		// What other screens have loaded is old by now.
+		invalidate();
+		this.#ask(this.#seen, true);
+		this.#loadUser();
+		if (team && tournament && round) this.#countDown(LOCK);
+		this.listen(emitter, "socket:reload", () => this.#loadAgain())
+			.whileAttached(screen.observe(() => this.#fitScreen()))
+			.whileAttached(() => this.#leave());
+	}
+
+	/** The next visit may be to another entry, or somebody else's. */
+	#leave() {
+		this.#isHere = false;
+		clearTimeout(this.#lock);
+		clearTimeout(this.#slide);
+		this.#cover(false);
+		this.shown = nothing;
+		this.loaded = false;
+		this.refreshTimer = 0;
+		this.wrapperState = "";
+		this.user = undefined;
+		this.render();
+	}
+
+	// --- choosing ----------------------------------------------------------------------------
+
+	override changed(changes: Changes) {
+		if (!this.#isHere) return;
+		const before = this.#seen;
+		const now = choiceOf(this);
+		this.#seen = now;
+		if (changes.has("auth")) this.#loadUser();
+		if (!isSame(before, now)) this.load(changedChoice(before, now));
+		else if (changes.has("auth")) this.load();
+	}
+
+	/**
+	 * Shows an entry: the user's own where none is named, and without a tournament the one to begin with.
+	 * Settles when everything that was asked for has been loaded.
+	 */
+	load(source: Choice = this): Promise<void> {
+		const choice = choiceOf(source);
+		// Which entry is in play changes from day to day.
+		return this.#ask(choice, !choice.team && !choice.tournament);
+	}
+
+	#ask(choice: Choice, isFresh: boolean): Promise<void> {
+		this.noPeeking = false;
+		return this.#turns.ask({ ...choice, isFresh });
+	}
+
+	selectTournament({ round, team, tournament }: Choice) {
+		const isShown = tournament === this.shown.tournament;
+		this.load({ team, tournament, round: isShown ? this.shown.round : round });
+	}
+
+	selectRound(round: number) {
+		const { shown } = this;
+		if (shown.team) this.load({ ...shown, round });
+		else this.#show({ ...shown, round });
+	}
+
+	/** The user has chosen an entry in the standings, which may lie over its field. */
+	setTeam(team: FantasyTeam, positionView = false) {
+		this.#cover(false);
+		this.load({ ...this.shown, team });
+		if (!positionView) return;
+		this.render(() =>
+			this.shadowRoot?.querySelector(".field")?.scrollIntoView(),
+		);
+	}
+
+	// --- loading -----------------------------------------------------------------------------
+
+	async #follow(wish: Wish, isOvertaken: IsOvertaken): Promise<void> {
+		// The host may have something new to say, too, which the next frame asks for.
+		const isLate = () =>
+			isOvertaken() || !this.#isHere || !isSame(choiceOf(this), this.#seen);
+		const choice =
+			wish.team || wish.tournament ? wish : await this.#chooseEntry(isLate);
+		if (!choice || isLate()) return;
+		this.#animate(choice.tournament);
+		const ending = await follow(choice, {
+			isFresh: wish.isFresh,
+			isOvertaken: isLate,
+			take: (answer) => this.#take(answer, wish.isFresh),
+		});
+		if (ending.state !== "overtaken") this.#end(ending, choice);
+	}
+
+	async #chooseEntry(isLate: IsOvertaken): Promise<Choice | undefined> {
+		try {
+			const first = signedIn() ? await firstEntry(this.sport) : undefined;
+			if (first || isLate()) return first;
+			this.noTournaments = true;
+		} catch (error) {
+			if (!isLate()) this.#end({ state: "failed", error }, {});
+		}
+		return undefined;
+	}
+
+	#take(answer: Answer, isFresh: boolean) {
+		const shown = shownBy(answer);
+		const { gameweek, round, team, token, tournament } = shown;
+		// Players show what they cost, without the tax on a sale.
+		if (gameweek) gameweek.initialPrices = {};
+		this.#show(shown);
+		const { sport } = this;
+		this.emit("loaded:fantasy-team", { sport, tournament, team, token, round });
+		this.#loadAround(shown, isFresh);
+	}
+
+	#end(ending: Ending, choice: Choice) {
+		const isNamed = isSame(choice, this.#seen);
+		this.#show(shownAfter(ending, choice, this.shown, { isNamed }));
+		const { round, tournament } = this.shown;
+		if (ending.state === "failed") {
+			this.noPeeking = true;
+			notifyFailure(ending.error, TOAST);
+		} else if (ending.state === "without entry") {
+			const { sport } = this;
+			this.emit("loaded:tournament", { sport, tournament, round });
+		} else if (ending.state === "shown") {
+			this.affiliateToken();
+		}
+	}
+
+	#show(shown: Shown) {
+		const { gameweek, round, team, tournament } = shown;
+		if (gameweek !== this.shown.gameweek) this.matchEvents = [];
+		this.shown = shown;
+		Object.assign(this, { gameweek, round, team, tournament });
+		this.#seen = choiceOf(this);
+		this.sport ??= tournament?.sport;
+		this.noTournaments = false;
+		this.loaded = true;
+		this.render(() => this.#resetChoices());
+	}
+
+	/** Strips and standings go ahead of the answer, and have to come back when it is another one. */
+	#resetChoices() {
+		const { round, team, tournament } = this.shown;
+		const reset = (selector: string, values: object) => {
+			const element = this.shadowRoot?.querySelector(selector);
+			if (element) Object.assign(element, values);
+		};
+		reset("kv-tournament-selector", { tournament });
+		reset("kv-gameweeks", { gameweek: round });
+		reset("kv-team-gameweek-switcher", { round });
+		reset("kv-participants", { team });
+	}
+
+	/** What else the screen wants to know. It does without what can't be had. */
+	async #loadAround({ round, tournament }: Shown, $reload: boolean) {
+		Season.load("@me").catch(console.warn);
+		Tournament.load("@me").catch(console.warn);
+		if (!signedIn()) return;
+		tournament?.load("@me", { round, $reload }).catch(console.warn);
+		const recent = !this.persistentTournaments;
+		const own = FantasyTeam.load("@me", { recent, $reload });
+		const answer = await this.latest("tournaments", own).catch(console.warn);
+		if (answer) this.tournaments = answer.tournaments ?? [];
+	}
+
+	async #loadUser() {
+		this.user = undefined;
+		if (!signedIn()) return;
+		this.loadCountPredictions();
+		const answer = await this.latest("user", User.load("@me")).catch(
+			console.warn,
+		);
+		if (!answer) return;
+		this.user = answer.user;
+		this.render();
+		this.affiliateToken();
+	}
+
+	async loadCountPredictions() {
+		const { tournaments = [] } = await FantasyTeam.load("@me", {
+			recent: true,
+			tournamentType: "prediction",
+		}).catch(() => ({ tournaments: [] }));
+		this.countPredictionTournament = tournaments.length;
+		this.render();
+	}
+
+	// --- refreshing --------------------------------------------------------------------------
+
+	async refreshData() {
+		const { round, team, tournament } = this.shown;
+		if (!team || !tournament || !round) return;
+		this.#countDown(LOCK);
+		if (!(await this.#loadAgain())) return;
+		this.renderWidgets();
+		const root = this.shadowRoot;
+		root?.querySelector("kv-score-summary")?.render();
+		root?.querySelector("kv-fixtures")?.loadAgain();
+		root?.querySelector("kv-participants")?.loadTournament(true);
+	}
+
+	#countDown(seconds: number) {
+		clearTimeout(this.#lock);
+		this.refreshTimer = seconds;
+		this.render();
+		if (seconds > 0)
+			this.#lock = setTimeout(() => this.#countDown(seconds - 1), 1000);
+	}
+
+	/** Asks the server how the entry stands; without an answer everything stays as it is. */
+	async #loadAgain(): Promise<boolean> {
+		const { shown } = this;
+		const { round, team, tournament } = shown;
+		try {
+			const [answer] = await Promise.all([
+				team && loadTeam({ team, tournament, round, reload: true }),
+				tournament?.load({ round, $reload: true }),
+			]);
+			if (this.shown !== shown) return false;
+			if (answer) this.#show(shownBy(answer));
+			return true;
+		} catch (error) {
+			console.warn(error);
+			return false;
+		}
+	}
+
+	renderWidgets() {
+		if (!this.shown.gameweek) return;
+		this.render(() => {
+			const field = this.shadowRoot?.querySelector("kv-field");
+			field?.render(() => {
+				for (const player of field.shadowRoot?.querySelectorAll("kv-player") ??
+					[])
+					player.render();
+			});
+		});
+	}
+
+	// --- sharing -----------------------------------------------------------------------------
+
+	/** Affiliates invite people to their own tournaments with a token. */
+	async affiliateToken() {
+		const { user } = this;
+		const { token, tournament } = this.shown;
+		const isOwner = user !== undefined && tournament?.userId === user.id;
+		if (token || !isOwner || user.role !== "affiliate") return;
+		const answer = await tournament.load("token").catch(console.warn);
+		if (!answer || this.shown.tournament !== tournament) return;
+		this.shown = { ...this.shown, token: answer.token };
+		this.render();
+	}
+
+	share(tournament = this.shown.tournament) {
+		const { token } = this.shown;
+		const url = token
+			? this.link("challenge", { token })
+			: `/enter/${tournament}`;
+		const header = this.t("share_tournament");
+		this.emit("shareTournament", { header, tournament, url });
+	}
+
+	// --- screen ------------------------------------------------------------------------------
+
+	/** Lets the field leave to the side that the new tournament's card isn't on. */
+	#animate(next: Tournament | undefined) {
+		const { tournament } = this.shown;
+		if (!tournament || next === tournament) return;
+		const place = (one?: Tournament) =>
+			one ? this.tournaments.indexOf(one) : -1;
+		const isLater = place(next) > place(tournament);
+		this.wrapperState = isLater ? "slide-in-out" : "slide-out-in";
+		clearTimeout(this.#slide);
+		this.#slide = setTimeout(() => {
+			this.wrapperState = "";
+			this.render();
+		}, SLIDE);
+		this.render();
+	}
+
+	toggleGW() {
+		this.#cover(!this.showGW);
+	}
+
+	/** Lays matches and standings over the page, or takes them away. */
+	#cover(isOpen: boolean) {
+		if (this.showGW === isOpen) return;
+		this.showGW = isOpen;
+		this.#uncover?.();
+		this.#uncover = undefined;
+		if (isOpen) {
+			// Before the page is held: Back brings the visitor to where the page stood then.
+			const layer = ROUTER.layer?.(() => this.#cover(false));
+			const unlock = lockScroll();
+			this.#uncover = () => {
+				layer?.();
+				unlock();
+			};
+		}
+		this.render();
+	}
+
+	/** On wide screens matches and standings have a place of their own. */
+	#fitScreen() {
+		if (!screen.isDevice) this.#cover(false);
+		this.render();
+	}
+
+	// --- dialogs -----------------------------------------------------------------------------
+
+	showRules({ gameType, sport }: Tournament) {
+		if (gameType !== "horses") {
+			modal(e("kv-sport-rules", { sport }));
+			return;
+		}
+		modal(e("kv-sport-rules-horses", { sport }), {
+			class: "small",
+			header: this.t("scoring_rules_horses"),
+			keepOpen: false,
+		});
+	}
+
+	showPlayer({ realPlayer, season }: PlayerEvent) {
+		playerProfileModal({
+			player: realPlayer?.id,
+			playerName: realPlayer?.name,
+			season: season?.id,
+		});
+	}
+
+	takeEvents(events: readonly RealMatchEvent[]) {
+		if (events.length > 0) this.matchEvents = events;
+		this.render();
+	}
+
+	editTeam() {
+		const { team, tournament } = this.shown;
+		this.goto(this.link("edit-team", { tournament, team }));
+	}
+
+	goto(url: string) {
+		this.kvwConfig.navigate(url);
+	}
+}
+
+export default factory(Dashboard);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-dashboard": Dashboard;
+	}
+	interface AnswerValues {
+		/** The invitation to a private tournament, for its creator. */
+		token: string;
+	}
+}

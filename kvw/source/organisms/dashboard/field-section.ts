@@ -1,0 +1,168 @@
+import { $, type Child } from "../../lib/template";
+import type { Gameweek } from "../../models/gameweek";
+import type { Tournament } from "../../models/tournament";
+import { dayOfYear } from "../../services/calendar";
+import type { Dashboard } from "./dashboard";
+
+const action = (
+	name: string,
+	icon: string,
+	text: string,
+	press: () => void,
+): Child =>
+	$(
+		"button",
+		{ class: ["plain", "action", name], type: "button", "(click)": press },
+		[$("kv-icon", { name: icon }), text],
+	);
+
+function actions(dashboard: Dashboard, tournament: Tournament): Child {
+	const { gwAsDate, t } = dashboard;
+	const { editableGameweek: next = 0 } = tournament;
+	return $("div", { class: "actions" }, [
+		action("standings", "ui--hamburger", t("show_teams_gw"), () =>
+			dashboard.toggleGW(),
+		),
+		dashboard.canEditFantasyTeam &&
+			action(
+				"edit",
+				"ui--swap",
+				t("edit", { gameweek: gwAsDate ? dayOfYear(next) : next }),
+				() => dashboard.editTeam(),
+			),
+		dashboard.canShare &&
+			action("share", "ui--friends-link", t("share_tournament"), () =>
+				dashboard.share(),
+			),
+		action("scoring", "ui--info", t("scoring"), () =>
+			dashboard.showRules(tournament),
+		),
+	]);
+}
+
+function refresh(dashboard: Dashboard): Child {
+	const { refreshTimer: seconds, t } = dashboard;
+	return $(
+		"kv-button",
+		{
+			slot: "refresh",
+			bordered: true,
+			disabled: seconds > 0,
+			"aria-label": t("refresh"),
+			"(click)": () => dashboard.refreshData(),
+		},
+		seconds > 0
+			? [
+					t("refresh_wait"),
+					" ",
+					$("b", {}, [seconds, " ", t("refresh_seconds")]),
+				]
+			: [$("kv-icon", { name: "ui--refresh" })],
+	);
+}
+
+function score(
+	dashboard: Dashboard,
+	tournament: Tournament,
+	gameweek: Gameweek,
+): Child {
+	const { round, team } = dashboard.shown;
+	return [
+		$("kv-team-gameweek-switcher", {
+			team,
+			round,
+			tournament,
+			"gw-as-date": dashboard.gwAsDate,
+			"(change:gameweek)": (event) => dashboard.selectRound(event.gameweek),
+		}),
+		$("kv-score-summary", { gameweek, tournament }, [refresh(dashboard)]),
+	];
+}
+
+const head = (icon: Child, title: string, count: number): Child =>
+	$("div", { class: "head", slot: "header" }, [
+		icon,
+		$("span", { class: "name" }, [`${title} (${count})`]),
+		$("kv-icon", { class: "expand", name: "ui--expand" }),
+	]);
+
+/** What has happened to the team: in the matches, and before the round. */
+function news(dashboard: Dashboard, gameweek: Gameweek): Child {
+	const { matchEvents, noPeeking, t } = dashboard;
+	const { gameweekTransfers: transfers } = dashboard.shown;
+	const hasTransfers = transfers.length > 0 && !noPeeking;
+	return $("div", { class: "news" }, [
+		// It has to be there to find out whether there are any.
+		$("kv-accordion", { class: "feed", hidden: matchEvents.length === 0 }, [
+			head(
+				$("span", { class: "live-pill" }, [
+					$("kv-icon", { name: "ui--live" }),
+					t("live"),
+				]),
+				t("feed"),
+				matchEvents.length,
+			),
+			$("kv-live-news", {
+				gameweek,
+				"(match:arr)": (event) => dashboard.takeEvents(event.matchesArr),
+			}),
+		]),
+		hasTransfers &&
+			$("kv-accordion", { class: "transfers" }, [
+				head(
+					$("kv-icon", { name: "uic--transfer" }),
+					t("transfers_made"),
+					transfers.length,
+				),
+				$("kv-transfers", { gameweek }),
+			]),
+	]);
+}
+
+/** The user has no team here, but others have. */
+const withoutTeam = ({ t }: Dashboard): Child =>
+	$("div", { class: "empty" }, [
+		$("kv-icon", { name: "ui--no-team" }),
+		$("p", {}, [t("without_team")]),
+	]);
+
+/** The entry's team in the round, with its points. */
+export function fieldSection(
+	dashboard: Dashboard,
+	tournament: Tournament,
+): Child {
+	const { gameweek, round, team } = dashboard.shown;
+	return $(
+		"section",
+		{ class: ["field", "field-load", "card", dashboard.wrapperState] },
+		[
+			actions(dashboard, tournament),
+			gameweek && score(dashboard, tournament, gameweek),
+			dashboard.wildcardActivated &&
+				$(
+					"button",
+					{
+						class: "plain wildcard",
+						type: "button",
+						"(click)": () => dashboard.editTeam(),
+					},
+					[
+						$("kv-icon", { name: "ui--wildcard" }),
+						dashboard.t("wildcard_activated"),
+					],
+				),
+			gameweek && news(dashboard, gameweek),
+			team
+				? $("kv-field", {
+						class: tournament.sport,
+						team,
+						tournament,
+						round,
+						"status-fallback": dashboard.statusFallback,
+						"(load)": () => dashboard.render(),
+						"(show:real-player)": (event) => dashboard.showPlayer(event),
+					})
+				: withoutTeam(dashboard),
+		],
+	);
+}

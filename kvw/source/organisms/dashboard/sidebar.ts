@@ -1,0 +1,66 @@
+import { $, type Child } from "../../lib/template";
+import type { Tournament } from "../../models/tournament";
+import screen from "../../services/screen";
+import type { Dashboard } from "./dashboard";
+
+/** The round's matches and the standings; on narrow screens they lie over the page when asked for. */
+export function sidebar(dashboard: Dashboard, tournament: Tournament): Child {
+	const { showGW, t } = dashboard;
+	const { round, team } = dashboard.shown;
+	const { isDevice } = screen;
+	return $(
+		"aside",
+		{
+			class: { sidebar: true, card: true, open: showGW },
+			inert: isDevice && !showGW,
+		},
+		[
+			$("header", {}, [
+				$("h2", { class: "title", dir: "auto" }, [tournament.name]),
+				$(
+					"kv-button",
+					{
+						class: "close",
+						transparent: true,
+						"aria-label": t("close"),
+						"(click)": () => dashboard.toggleGW(),
+					},
+					[$("kv-icon", { name: "ui--cross" })],
+				),
+			]),
+			$("i-scroll", { native: true, disabled: !isDevice }, [
+				$("slot", { name: "sidebar-top" }),
+				!dashboard.hideFixtures &&
+					$("kv-fixtures", {
+						"disable-select": true,
+						tournament,
+						round,
+						sport: tournament.sport,
+					}),
+				$("slot", { name: "sidebar" }),
+				dashboard.canEditTournament &&
+					$(
+						"kv-button",
+						{
+							class: "edit-tournament",
+							bordered: true,
+							"(click)": () =>
+								dashboard.goto(
+									dashboard.link("edit-tournament", { tournament }),
+								),
+						},
+						[t("edit_tournament")],
+					),
+				$("kv-participants", {
+					team,
+					gameweek: round,
+					tournament,
+					"show-real-name": dashboard.showRealName,
+					"(select:team)": (event) =>
+						dashboard.setTeam(event.team, screen.isDevice),
+					"(load)": () => dashboard.render(),
+				}),
+			]),
+		],
+	);
+}

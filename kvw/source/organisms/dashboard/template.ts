@@ -1,0 +1,104 @@
+import { $, type Child } from "../../lib/template";
+import type { Tournament } from "../../models/tournament";
+import type { Dashboard } from "./dashboard";
+import { facts, legends } from "./facts";
+import { fieldSection } from "./field-section";
+import { sidebar } from "./sidebar";
+import css from "./style.css?inline";
+
+function noTournaments(dashboard: Dashboard): Child {
+	const { t } = dashboard;
+	const goTo = (route: string) => () => dashboard.goto(dashboard.link(route));
+	return $("div", { class: "empty" }, [
+		$("kv-icon", { name: "ui--no-team" }),
+		$("h1", { class: "title" }, [t("no_tournaments.header")]),
+		$("p", {}, [t("no_tournaments.body")]),
+		$("kv-button", { primary: true, "(click)": goTo("tournaments") }, [
+			t("no_tournaments.button"),
+		]),
+		dashboard.showPredictionsButton &&
+			$(
+				"kv-button",
+				{ bordered: true, "(click)": goTo("predictions-dashboard") },
+				[t("prediction_tournaments")],
+			),
+	]);
+}
+
+/** Neither the tournament nor the user's entries could be had. */
+const failure = (dashboard: Dashboard): Child =>
+	$("div", { class: "failure", role: "alert" }, [
+		$("kv-icon", { name: "ui--warning" }),
+		dashboard.t("failed"),
+		$("kv-button", { bordered: true, "(click)": () => dashboard.load() }, [
+			dashboard.t("@failure.again"),
+		]),
+	]);
+
+const selector = (dashboard: Dashboard): Child =>
+	$(
+		"kv-tournament-selector",
+		{
+			tournament: dashboard.shown.tournament,
+			"persistent-tournaments": dashboard.persistentTournaments,
+			"[sport]": dashboard.sport,
+			"(sportChanged)": ({ sport }: { sport: string }) => {
+				dashboard.sport = sport;
+			},
+			"(select:tournament)": (event) => dashboard.selectTournament(event),
+		},
+		[$("slot", { name: "tournament-selector" })],
+	);
+
+const rounds = (dashboard: Dashboard, tournament: Tournament): Child =>
+	$("slot", { name: "gameweeks" }, [
+		$("kv-gameweeks", {
+			class: "card",
+			gameweek: dashboard.shown.round,
+			tournament,
+			team: dashboard.shown.team,
+			"current-gameweek": tournament.currentGameweek,
+			"[gameweeks]": tournament.gameweeks,
+			"gw-as-date": dashboard.gwAsDate,
+			"(change:gameweek)": ({ gameweek }) => dashboard.selectRound(gameweek),
+			"(tournamentChanged)": () => dashboard.render(),
+		}),
+	]);
+
+function content(dashboard: Dashboard): Child {
+	const { tournament } = dashboard.shown;
+	if (dashboard.noTournaments) return noTournaments(dashboard);
+	if (!dashboard.loaded) return $("kv-loader", { class: "waiting" });
+	if (!tournament?.status) return failure(dashboard);
+	return $("div", { class: "content" }, [
+		sidebar(dashboard, tournament),
+		$("kv-loading", { class: "main" }, [
+			$("div", { class: "columns" }, [
+				fieldSection(dashboard, tournament),
+				$("div", { class: "about" }, [
+					facts(dashboard, tournament),
+					legends(dashboard, tournament),
+				]),
+			]),
+		]),
+	]);
+}
+
+export default (dashboard: Dashboard) => {
+	const { loaded, noTournaments, shown, sport, switcher, user } = dashboard;
+	const { tournament } = shown;
+	return [
+		$("style", {}, [css]),
+		loaded && $("slot", { name: "above-tournament-selector" }),
+		// Guests have no tournaments of their own.
+		loaded && user && sport && !switcher && !noTournaments
+			? selector(dashboard)
+			: undefined,
+		loaded &&
+			tournament &&
+			dashboard.canShowGameweeks &&
+			!noTournaments &&
+			rounds(dashboard, tournament),
+		content(dashboard),
+	];
+};
