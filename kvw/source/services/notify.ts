@@ -28,16 +28,20 @@ export function notify(
 	return toast;
 }
 
+/** Why something failed, in words for the user. */
+export async function failureText(error: unknown): Promise<string> {
+	const key = failureKey(error);
+	const text = await translate(key);
+	// A key without a text, or a bare status, says nothing to a user.
+	return text === key ? translate("failure.unknown") : text;
+}
+
 /** Tells the user why something failed. */
 export async function notifyFailure(
 	error: unknown,
 	timeout = 10_000,
 ): Promise<HTMLElement> {
-	const key = failureKey(error);
-	const text = await translate(key);
-	// A key without a text, or a bare status, says nothing to a user.
-	const words = text === key ? await translate("failure.unknown") : text;
-	return notify(words, { level: "danger", timeout });
+	return notify(await failureText(error), { level: "danger", timeout });
 }
 
 export default notify;

@@ -15,6 +15,7 @@ export default (control: FormControl) => {
 		maxlength: control.maxlength,
 		disabled: control.disabled,
 		autocomplete: control.autocomplete,
+		enterkeyhint: control.enterKeyHint || undefined,
 		"aria-label": control.ariaLabel,
 		"aria-invalid": isWrong ? "true" : undefined,
 		"(blur)": () => control.onBlur(),

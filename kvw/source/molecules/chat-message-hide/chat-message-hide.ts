@@ -1,0 +1,54 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { ChatMessage } from "../../models/chat-message";
+import type { Dialog } from "../../services/modal";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/button/button";
+import template from "./template";
+
+/**
+ * The body of the dialog that asks administrators whether a chat message is to be hidden.
+ *
+ * @attr {ChatMessage} message
+ * @fires chat_message_hide:hidden
+ */
+@Component("kv")
+@Template(template)
+@Translation("chat")
+@Attribute("message", ChatMessage)
+export class ChatMessageHide extends ComponentElement {
+	declare t: Translate;
+	declare message: ChatMessage | undefined;
+
+	async hide() {
+		const { message } = this;
+		if (!message || message.$isSubmitting) return;
+		try {
+			await message.post("hide");
+		} catch (error) {
+			// The dialog stays as it is: its button asks again.
+			console.warn(error);
+			return;
+		}
+		this.emit("chat_message_hide:hidden");
+		this.cancel();
+		this.render();
+	}
+
+	cancel() {
+		(this.parentElement as Partial<Dialog> | null)?.close?.();
+	}
+}
+
+export default factory(ChatMessageHide);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-chat-message-hide": ChatMessageHide;
+	}
+}

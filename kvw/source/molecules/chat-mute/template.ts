@@ -1,0 +1,48 @@
+import type { FormControl } from "../../atoms/form-control/form-control";
+import { $ } from "../../lib/template";
+import type { ChatMute } from "./chat-mute";
+import css from "./style.css?inline";
+
+const runningMute = (dialog: ChatMute, end: string) => {
+	const { dates, t } = dialog;
+	return $("div", { class: "running" }, [
+		$("p", {}, [
+			`${t("mute_modal.muted_until")} ${dates(end).format("DD MMM YYYY HH:mm:ss")}`,
+		]),
+		$("kv-button", { success: true, "(click)": () => dialog.unmute() }, [
+			t("mute_modal.unmute"),
+		]),
+	]);
+};
+
+export default (dialog: ChatMute) => {
+	const { hours, t, user } = dialog;
+	return [
+		$("style", {}, [css]),
+		user?.mutedUntil && runningMute(dialog, user.mutedUntil),
+		$("p", {}, [t("mute_modal.mute_user", { username: user?.displayName })]),
+		$("div", { class: "hours" }, [
+			$("kv-form-control", {
+				type: "number",
+				step: 1,
+				placeholder: t("mute_modal.hours"),
+				"aria-label": t("mute_modal.hours"),
+				// The value of an empty field is 0, too.
+				"(valueChanged)": ({ target }: { target: FormControl }) => {
+					dialog.hours = target.input?.value ?? "";
+					dialog.render();
+				},
+			}),
+			t("mute_modal.hours"),
+		]),
+		$(
+			"kv-button",
+			{
+				success: true,
+				disabled: hours === "",
+				"(click)": () => dialog.mute(),
+			},
+			[t("mute_modal.apply")],
+		),
+	];
+};

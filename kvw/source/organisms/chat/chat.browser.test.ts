@@ -1,0 +1,306 @@
+import "../../lib/model/testing";
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import chatTexts from "../../../../sandbox/texts/en/chat.json";
+import failure from "../../../../sandbox/texts/en/failure.json";
+import { type Sent, server } from "../../lib/model/testing";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { User } from "../../models";
+import type { ChatMessage } from "../../models/chat-message";
+import emitter from "../../services/emitter";
+import type { Chat } from "./chat";
+import "./chat";
+
+const MINUTE = 60_000;
+const ago = (minutes: number) =>
+	new Date(Date.now() - minutes * MINUTE).toISOString();
+
+const marcus = {
+	id: 3,
+	uid: 103,
+	name: "marcus",
+	role: "user",
+	mutedUntil: null,
+};
+const ada = { id: 9, uid: 109, name: "ada", role: "admin" };
+
+/** What the services know. */
+let me: object | undefined;
+let rooms: Record<string, object[]>;
+let ids = 100;
+
+const message = (content: string, minutes = 0, fields: object = {}) => ({
+	id: ids++,
+	content,
+	createdAt: ago(minutes),
+	userId: marcus.id,
+	chatRoomId: 1,
+	...fields,
+});
+
+/** The answer to a message that is sent; each test may hold it back. */
+let answer: (sent: object) => object | Promise<object>;
+const posts = () =>
+	server.requests
+		.filter(({ method, url }) => method === "POST" && url.includes("chat"))
+		.map(({ body }) => (body as { chatMessage: ChatMessage }).chatMessage);
+
+const reply = ({ body, method, url }: Sent) => {
+	if (url.includes("users/@me")) return { user: me };
+	if (url.endsWith("chat_messages") && method === "POST")
+		return answer((body as { chatMessage: object }).chatMessage);
+	const room = /chat_rooms\/([^?]*)/.exec(url)?.[1];
+	if (!room) return url.includes("icons") ? new Promise<object>(() => {}) : {};
+	const names = Object.keys(rooms);
+	return {
+		chatRoom: { id: names.indexOf(room) + 1, name: room },
+		chatMessages: rooms[room],
+		users: [me ?? marcus, ada],
+	};
+};
+
+beforeAll(() => useTexts({ chat: chatTexts, failure }));
+beforeEach(() => {
+	page.viewport(1280, 800);
+	User.clearHTTPCache();
+	server.requests = [];
+	server.reply = reply;
+	me = marcus;
+	rooms = { one: [], two: [] };
+	answer = (sent) => ({ chatMessage: { ...sent, id: ids++ } });
+});
+
+async function open(attributes = 'room="one"') {
+	const chat = await place<Chat>(`<kv-chat ${attributes}></kv-chat>`);
+	await vi.waitFor(() => expect(chat.chatRoom).toBeDefined());
+	await frames();
+	const root = chat.shadowRoot as ShadowRoot;
+	const all = (selector: string) =>
+		[...root.querySelectorAll<HTMLElement>(selector)].map(
+			({ textContent }) => textContent,
+		);
+	const field = root.querySelector("textarea") as HTMLTextAreaElement;
+	return { chat, root, field, all, said: () => all(".bubble p") };
+}
+
+test("messages stand in order, with a heading wherever their age changes", async () => {
+	rooms.one = [
+		message("<b>new</b>\nline", 10, { userId: ada.id }),
+		message("older", 65),
+		message("oldest", 70),
+	];
+	const { all, chat, root } = await open();
+	expect(all("h3, .bubble p")).toEqual([
+		"an hour ago",
+		"oldest",
+		"older",
+		"10 minutes ago",
+		"<b>new</b>\nline",
+	]);
+	expect(all(".sender")).toEqual(["marcus", "marcus", "(Admin) ada"]);
+	expect(root.querySelectorAll(".you")).toHaveLength(2);
+	expect(root.querySelector(".hide, button.sender")).toBeNull();
+	await expectAccessible(chat);
+});
+
+test("Enter sends the text as typed, Shift with Enter begins a line, blanks stay", async () => {
+	const { field, said } = await open();
+	await userEvent.type(field, "  ");
+	await userEvent.keyboard("{Enter}");
+	expect(posts()).toEqual([]);
+	await userEvent.type(field, "a{Shift>}{Enter}{/Shift}b ");
+	field.dispatchEvent(
+		new KeyboardEvent("keydown", { keyCode: 229, bubbles: true, key: "Enter" }),
+	);
+	expect(posts()).toEqual([]);
+	await userEvent.keyboard("{Enter}");
+	await vi.waitFor(() => expect(said()).toEqual(["  a\nb "]));
+	expect(field.value).toBe("");
+	expect(posts()).toMatchObject([
+		{ content: "  a\nb ", userId: marcus.id, chatRoomId: 1 },
+	]);
+	await userEvent.type(field, "x".repeat(141));
+	expect(field.value).toHaveLength(140);
+});
+
+test("one's own message stands there once, whatever comes first", async () => {
+	const { chat, field, said } = await open();
+	const answers: ((last: object) => void)[] = [];
+	answer = () => new Promise((resolve) => answers.push(resolve));
+	await userEvent.type(field, "same{Enter}same{Enter}");
+	await vi.waitFor(() => expect(answers).toHaveLength(2));
+	const [first, second] = [message("same"), message("same")];
+	const counts = [];
+	for (const step of [
+		() => chat.onChatMessage({ chatMessage: { ...second } }),
+		() => answers[0]?.({ chatMessage: first }),
+		() => chat.onChatMessage({ chatMessage: { ...first } }),
+		() => answers[1]?.({ chatMessage: second }),
+	]) {
+		step();
+		await frames(4);
+		counts.push(said().length);
+	}
+	expect(counts).toEqual([2, 2, 2, 2]);
+	expect(chat.chatMessages.map(({ id }) => id)).toEqual([first.id, second.id]);
+});
+
+test("a message that was refused goes back into the field; a lost answer is no refusal", async () => {
+	const { chat, field, said } = await open();
+	let refuse = () => {};
+	answer = () =>
+		new Promise((resolve) => {
+			refuse = () => resolve(Response.json({}, { status: 500 }));
+		});
+	await userEvent.type(field, "first{Enter}");
+	await vi.waitFor(() => expect(posts()).toHaveLength(1));
+	await userEvent.type(field, "next");
+	refuse();
+	await vi.waitFor(() => expect(field.value).toBe("first\nnext"));
+	expect(said()).toEqual([]);
+	const toast = () => document.querySelector("kv-notification");
+	await vi.waitFor(() =>
+		expect(toast()?.textContent).toContain("Your message wasn't sent."),
+	);
+	toast()?.remove();
+
+	await userEvent.clear(field);
+	await userEvent.type(field, "second{Enter}");
+	await vi.waitFor(() => expect(posts()).toHaveLength(2));
+	chat.onChatMessage({ chatMessage: message("second") });
+	refuse();
+	await frames(6);
+	expect(said()).toEqual(["second"]);
+	expect(field.value).toBe("");
+	expect(toast()).toBeNull();
+});
+
+test("another room is empty at once, and takes nothing before it is known", async () => {
+	rooms.one = [message("old")];
+	const { chat, field, said } = await open();
+	expect(said()).toEqual(["old"]);
+	let arrive = () => {};
+	server.reply = (sent) =>
+		sent.url.includes("chat_rooms/two")
+			? new Promise((resolve) => {
+					arrive = () => resolve(reply(sent));
+				})
+			: reply(sent);
+	chat.room = "two";
+	await frames(3);
+	expect(said()).toEqual([]);
+	await userEvent.type(field, "hi{Enter}");
+	expect(posts()).toEqual([]);
+	chat.onChatMessage({ chatMessage: message("elsewhere") });
+	chat.onChatMessage({ chatMessage: message("early", 0, { chatRoomId: 2 }) });
+	arrive();
+	await vi.waitFor(() => expect(said()).toEqual(["early"]));
+	expect(field.value).toBe("hi");
+
+	rooms.two = [message("missed", 0, { chatRoomId: 2 })];
+	server.reply = reply;
+	emitter.emit("socket:reload");
+	await vi.waitFor(() => expect(said()).toEqual(["missed"]));
+});
+
+test("who is muted reads until when; guests can't write either", async () => {
+	me = { ...marcus, mutedUntil: ago(-120) };
+	const { all, chat, field } = await open();
+	const end = chat.dates((me as User).mutedUntil).format("HH:mm");
+	expect(all(".muted")).toEqual([`You can't write in the chat until ${end}`]);
+	expect(field.disabled).toBe(true);
+	User.create({ id: marcus.id, mutedUntil: ago(1) });
+	chat.render();
+	await frames();
+	expect(field.disabled).toBe(false);
+
+	User.clearHTTPCache();
+	me = undefined;
+	const guest = await open();
+	expect(guest.field.disabled).toBe(true);
+	expect(guest.all(".muted")).toEqual([]);
+});
+
+test("administrators mute a sender and hide a message", async () => {
+	me = ada;
+	rooms.one = [message("rude", 5), message("kind", 5)];
+	const { root, said } = await open();
+	const press = (at: ParentNode | null | undefined, selector: string) =>
+		at?.querySelector<HTMLElement>(selector)?.click();
+	const body = (tag: string) => document.querySelector(tag)?.shadowRoot;
+
+	press(root, ".sender");
+	await frames(4);
+	const apply = body("kv-chat-mute")?.querySelector("kv-button");
+	expect(apply?.disabled).toBe(true);
+	const hours = body("kv-chat-mute")?.querySelector("input");
+	await userEvent.type(hours as HTMLElement, "1.5");
+	await frames();
+	apply?.click();
+	await vi.waitFor(() => expect(body("kv-chat-mute")).toBeUndefined());
+	const muted = server.requests.find(({ url }) => url.endsWith("users/3/mute"));
+	const muted_until = String(Reflect.get(muted?.body ?? {}, "muted_until"));
+	expect(muted_until).toMatch(/^\d{4}-.*\.\d{3}Z$/);
+	const ahead = Date.parse(muted_until) - Date.now();
+	expect(Math.round(ahead / MINUTE)).toBe(90);
+
+	press(root, ".hide");
+	await frames(4);
+	press(body("kv-chat-message-hide"), "kv-button[success]");
+	await vi.waitFor(() => expect(said()).toEqual(["kind"]));
+	// It frees the page's scrolling.
+	await vi.waitFor(() => expect(document.querySelector("kv-modal")).toBeNull());
+});
+
+test("the tab shows while the chat lies far below", async () => {
+	const { chat } = await open('room="one" minimized');
+	chat.before(Object.assign(document.createElement("div"), { id: "above" }));
+	const above = document.querySelector<HTMLElement>("#above");
+	if (above) above.style.height = "3000px";
+	const tab = () => chat.shadowRoot?.querySelector<HTMLElement>(".tab");
+	expect(tab()).toBeTruthy();
+	tab()?.click();
+	await vi.waitFor(() => expect(tab()).toBeNull());
+	const { bottom, top } = chat.getBoundingClientRect();
+	expect([top >= 0, bottom <= innerHeight]).toEqual([true, true]);
+	scrollTo(0, 0);
+	await vi.waitFor(() => expect(tab()).toBeTruthy());
+	await page.viewport(420, 800);
+	expect(tab()?.offsetHeight).toBe(0);
+});
+
+test("a typed letter redraws none of 1,000 messages", async () => {
+	rooms.one = Array.from({ length: 1000 }, (_, index) =>
+		message(`message ${index}`, index),
+	);
+	const { chat, field, root } = await open();
+	const log = root.querySelector(".log") as HTMLElement;
+	const changes: MutationRecord[] = [];
+	const observer = new MutationObserver((all) => changes.push(...all));
+	observer.observe(log, {
+		attributes: true,
+		characterData: true,
+		childList: true,
+		subtree: true,
+	});
+	// Whoever draws a message reads what it says.
+	const reads = vi.fn();
+	for (const listed of chat.chatMessages) {
+		const { content } = listed;
+		Object.defineProperty(listed, "content", {
+			get: () => {
+				reads();
+				return content;
+			},
+		});
+	}
+	await userEvent.type(field, "hello");
+	await frames();
+	expect(chat.message).toBe("hello");
+	expect(changes).toEqual([]);
+	expect(reads).not.toHaveBeenCalled();
+	chat.onChatMessage({ chatMessage: message("news", 0, { userId: ada.id }) });
+	await frames();
+	expect(reads).toHaveBeenCalledTimes(1000);
+	observer.disconnect();
+});

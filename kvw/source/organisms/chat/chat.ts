@@ -1,0 +1,243 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { type Answer, type Params, utc } from "../../lib/model";
+import { ChatMessage } from "../../models/chat-message";
+import { ChatRoom } from "../../models/chat-room";
+import { User } from "../../models/user";
+import { config } from "../../services/config";
+import { loadAfresh } from "../../services/lists";
+import { modal } from "../../services/modal";
+import { failureText, notify } from "../../services/notify";
+import { inTime } from "../../services/request";
+import { Rooms } from "../../services/rooms";
+import { serverNow } from "../../services/server-time";
+import { type Translate, Translation } from "../../services/translation";
+import webSocket from "../../services/web-socket";
+import "../../atoms/button/button";
+import "../../atoms/form-control/form-control";
+import "../../atoms/icons/icons";
+import chatMessageHide from "../../molecules/chat-message-hide/chat-message-hide";
+import chatMute from "../../molecules/chat-mute/chat-mute";
+import template from "./template";
+
+/** How often the messages' ages are told anew, and the end of a mute is noticed. */
+const TICK = 30_000;
+
+/**
+ * A chat room: its messages, live, and a field to write one. Administrators mute senders and hide
+ * messages here.
+ *
+ * Custom properties: `--chat-mininized-display: none` hides the tab that leads to a chat further down.
+ *
+ * @attr {String} room the room's name
+ * @attr {String} message what is being typed
+ * @attr {Boolean} minimized the chat lies far below what the window shows: a tab leads there
+ */
+@Component("kv")
+@Template(template)
+@Translation("chat")
+@Attribute("room", String)
+@Attribute("message", String)
+@Attribute("minimized", Boolean)
+export class Chat extends ComponentElement {
+	declare t: Translate;
+	declare room: string | undefined;
+	declare message: string | undefined;
+	declare minimized: boolean;
+
+	chatMessages: readonly ChatMessage[] = [];
+	chatRoom: ChatRoom | undefined;
+	user: User | undefined;
+	/** The moment from which the messages' ages count. */
+	now = serverNow();
+
+	readonly #socketRoom = new Rooms();
+	/** What was said in any room since this one was asked for: the answer may be older. */
+	#heard: ChatMessage[] = [];
+	/** One's own messages that the server has not confirmed. */
+	readonly #sending = new Set<ChatMessage>();
+
+	get isAdmin(): boolean {
+		return this.user?.role === "admin";
+	}
+
+	get isMuted(): boolean {
+		const { user } = this;
+		if (!user) return true;
+		return Number(utc(user.mutedUntil) ?? 0) > serverNow();
+	}
+
+	get canSend(): boolean {
+		return Boolean(this.chatRoom && !this.isMuted && this.message?.trim());
+	}
+
+	get sortedMessages(): ChatMessage[] {
+		return this.chatMessages.toSorted(
+			(a, b) => Number(a.createdAt) - Number(b.createdAt),
+		);
+	}
+
+	override attached() {
+		this.message = "";
+		const timer = setInterval(() => this.show(this.chatMessages), TICK);
+		this.listen(webSocket, "chatMessage", (news) => this.onChatMessage(news))
+			// Browsers tell of it once a frame at most.
+			.listen(document, "scroll", () => this.onScroll(), { passive: true })
+			.whileAttached(() => clearInterval(timer))
+			.whileAttached(() => this.#socketRoom.leave());
+		this.loadUser();
+		loadAfresh(this, () => this.loadRoom());
+	}
+
+	roomChange() {
+		this.chatRoom = undefined;
+		this.show([]);
+		if (this.isConnected) this.loadRoom();
+	}
+
+	protected async loadUser(parameters: Params = {}) {
+		const load = User.load("@me", parameters).catch(() => undefined);
+		const answer = await this.latest("user", load);
+		this.user = answer?.user;
+		this.render();
+	}
+
+	protected async loadRoom() {
+		const { room } = this;
+		this.#socketRoom.hold(room ? [`chat/${config.whiteLabel}/${room}`] : []);
+		this.#heard = [];
+		const load = room && ChatRoom.load(room, { $reload: true });
+		await this.update(load ? load.then((answer) => this.#merged(answer)) : {});
+		this.show(this.chatMessages).#scrollDown();
+	}
+
+	/** A room's answer with what has been said since. */
+	#merged({ chatRoom, chatMessages = [] }: Answer) {
+		const news = [...this.#heard, ...this.#sending].filter(
+			(message) => message.chatRoom === chatRoom && !this.#mayBeEcho(message),
+		);
+		return { chatRoom, chatMessages: [...new Set([...chatMessages, ...news])] };
+	}
+
+	/** Whether it may be one of those that are on their way and stand in the list already. */
+	#mayBeEcho = (message: ChatMessage): boolean =>
+		this.#sending.size > 0 &&
+		!this.#sending.has(message) &&
+		message.user === this.user;
+
+	protected show(messages: readonly ChatMessage[]): this {
+		this.chatMessages = messages;
+		this.now = serverNow();
+		return this.render();
+	}
+
+	protected add(messages: readonly ChatMessage[]) {
+		const { chatMessages, chatRoom } = this;
+		const all = new Set(chatMessages);
+		for (const message of messages)
+			if (message.chatRoom === chatRoom) all.add(message);
+		if (!chatRoom || all.size === chatMessages.length) return;
+		this.show([...all]).#scrollDown();
+	}
+
+	#scrollDown() {
+		// The list counts from its end.
+		this.render(() => this.shadowRoot?.querySelector(".log")?.scrollTo(0, 0));
+	}
+
+	onChatMessage(news: object) {
+		const { chatMessage } = ChatMessage.resolve(news);
+		if (!chatMessage) return;
+		this.#heard.push(chatMessage);
+		if (!this.#mayBeEcho(chatMessage)) this.add([chatMessage]);
+	}
+
+	async sendMessage() {
+		if (!this.canSend) return;
+		const { chatRoom, message: content, user } = this;
+		const createdAt = utc(serverNow());
+		const local = ChatMessage.create({ user, content, chatRoom, createdAt });
+		const heardBefore = new Set(this.#heard);
+		this.#sending.add(local);
+		this.message = "";
+		this.add([local]);
+
+		let stored: ChatMessage | undefined;
+		try {
+			({ chatMessage: stored } = await inTime(local.save()));
+		} catch (error) {
+			// The answer alone may have been lost.
+			stored = this.#heard.find(
+				(message) =>
+					!heardBefore.has(message) &&
+					message.user === user &&
+					message.content === content,
+			);
+			if (!stored) this.#giveBack(local, error);
+		}
+		this.#sending.delete(local);
+		local.remove();
+		this.show(this.chatMessages.filter((message) => message !== local));
+		if (stored) this.add([stored]);
+		if (this.#sending.size === 0) this.add(this.#heard);
+	}
+
+	async #giveBack({ chatRoom, content }: ChatMessage, error: unknown) {
+		if (chatRoom === this.chatRoom)
+			this.message = [content, this.message].filter(Boolean).join("\n");
+		// It may be due to a mute.
+		this.loadUser({ $reload: true });
+		const reason = await failureText(error);
+		notify(this.t("not_sent", { reason }), {
+			level: "danger",
+			timeout: 10_000,
+		});
+	}
+
+	onKey(event: KeyboardEvent) {
+		// While an input method composes, Enter has another code, also in browsers that say nothing else.
+		if (event.keyCode !== 13 || event.isComposing || event.shiftKey) return;
+		event.preventDefault();
+		this.sendMessage();
+	}
+
+	onScroll() {
+		const { height, top } = this.getBoundingClientRect();
+		this.minimized = top > height;
+	}
+
+	#drop({ id }: ChatMessage) {
+		const isOther = (message: ChatMessage) => message.id !== id;
+		this.#heard = this.#heard.filter(isOther);
+		this.show(this.chatMessages.filter(isOther));
+	}
+
+	/** What administrators may do with a message. */
+	userActions(_event: Event, action: "mute" | "hide", message: ChatMessage) {
+		const { user } = message;
+		if (!this.isAdmin || !user) return;
+		if (action === "mute") {
+			const header = `${this.t("mute_modal.header")} ${user.displayName}`;
+			modal(chatMute({ user }), { header });
+			return;
+		}
+		const body = chatMessageHide({ message });
+		body.addEventListener("chat_message_hide:hidden", () =>
+			this.#drop(message),
+		);
+		modal(body, { header: this.t("hide_modal.header") });
+	}
+}
+
+export default factory(Chat);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-chat": Chat;
+	}
+}

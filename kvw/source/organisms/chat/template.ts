@@ -1,0 +1,60 @@
+import { $ } from "../../lib/template";
+import type { Chat } from "./chat";
+import { messageList } from "./messages";
+import css from "./style.css?inline";
+
+/** The way to a chat that lies further down. */
+const tab = (chat: Chat) =>
+	$(
+		"button",
+		{
+			class: "plain tab",
+			type: "button",
+			"(click)": () => chat.scrollIntoView({ block: "center" }),
+		},
+		[
+			chat.t("minimized_header"),
+			$("kv-icon", { name: "ui--expand", "aria-hidden": "true" }),
+		],
+	);
+
+const mutedNotice = ({ dates, t, user }: Chat) =>
+	$("p", { class: "muted" }, [
+		`${t("muted_message")} ${dates(user?.mutedUntil).format("HH:mm")}`,
+	]);
+
+export default (chat: Chat) => {
+	const { canSend, isMuted, message, minimized, t, user } = chat;
+	return [
+		$("style", {}, [css]),
+		minimized && tab(chat),
+		$("section", { class: "card room", "aria-label": t("minimized_header") }, [
+			messageList(chat),
+			isMuted && user && mutedNotice(chat),
+			$("div", { class: "writing" }, [
+				$("kv-form-control", {
+					type: "textarea",
+					maxlength: 140,
+					placeholder: t("add_message"),
+					"aria-label": t("add_message"),
+					enterkeyhint: "send",
+					disabled: isMuted,
+					"[value]": message,
+					"(valueChanged)": ({ value }: { value: string }) => {
+						chat.message = value;
+					},
+					"(keydown)": (event) => chat.onKey(event),
+				}),
+				$(
+					"kv-button",
+					{
+						primary: true,
+						disabled: !canSend,
+						"(click)": () => chat.sendMessage(),
+					},
+					[t("send")],
+				),
+			]),
+		]),
+	];
+};
