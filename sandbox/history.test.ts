@@ -206,3 +206,13 @@ test("a message reaches its room as it was typed, with the sender's role", async
 	});
 	expect((await write(marcus)).body.error).toBe("user.muted");
 });
+
+test("somebody writes now and then, but only while the match day runs", async () => {
+	const { chatMessages } = services.world.game;
+	const before = chatMessages.size;
+	await control("POST clock", { by: 10 * 60_000 });
+	expect(chatMessages.size).toBe(before);
+	await control("POST speed", { speed: 1 });
+	await control("POST clock", { by: 1000 });
+	expect(chatMessages.size).toBeGreaterThan(before);
+});

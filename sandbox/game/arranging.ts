@@ -149,6 +149,8 @@ export default part({
 				game.gameweekSubstitutions,
 				game.wildcardActivations,
 				game.fantasyPlayerCollections,
+				game.chatRooms,
+				game.chatMessages,
 			]) {
 				rows.clear();
 			}

@@ -51,7 +51,8 @@ function filtered(call: Call, rows: Played[]): Played[] {
 	const sport = call.text("sport");
 	const since = DURATIONS[call.text("duration") ?? ""];
 	const { from = 0, to = 0 } = call.map("dateRange");
-	const id = call.number("id") ?? call.number("tournamentId");
+	const id = call.number("id");
+	const tournamentId = call.number("tournamentId");
 	return rows.filter(({ team, tournament, collection }) => {
 		const end = Date.parse(collection.endTime);
 		return (
@@ -63,7 +64,8 @@ function filtered(call: Call, rows: Played[]): Played[] {
 			(!Number(from) || end >= Number(from)) &&
 			// The last day is named by its midnight.
 			(!Number(to) || end < Number(to) + DAY) &&
-			(!id || id === team.id || id === tournament.id)
+			(!id || id === team.id) &&
+			(!tournamentId || tournamentId === tournament.id)
 		);
 	});
 }

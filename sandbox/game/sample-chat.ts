@@ -54,8 +54,8 @@ export default part({
 		}
 	},
 	/** While the match day runs, somebody writes now and then. */
-	tick(world, { now, elapsed }) {
-		if (!elapsed) return;
+	tick(world, { now }) {
+		if (!world.speed) return;
 		for (const room of world.game.chatRooms) {
 			if (!room.$quietUntil || room.$quietUntil > now) continue;
 			chat(world, room, Number(room.name.replace("dashboard-", "")));
