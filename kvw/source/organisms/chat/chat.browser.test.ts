@@ -147,6 +147,11 @@ test("one's own message stands there once, whatever comes first", async () => {
 
 test("a message that was refused goes back into the field; a lost answer is no refusal", async () => {
 	const { chat, field, said } = await open();
+	// Nothing gets through for a while.
+	server.reply = (sent) =>
+		sent.url.includes("users/@me")
+			? Response.json({}, { status: 500 })
+			: reply(sent);
 	let refuse = () => {};
 	answer = () =>
 		new Promise((resolve) => {

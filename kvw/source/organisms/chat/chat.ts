@@ -101,9 +101,10 @@ export class Chat extends ComponentElement {
 	}
 
 	protected async loadUser(parameters: Params = {}) {
-		const load = User.load("@me", parameters).catch(() => undefined);
-		const answer = await this.latest("user", load);
-		this.user = answer?.user;
+		const load = User.load("@me", parameters);
+		const answer = await this.latest("user", load).catch(console.warn);
+		if (!answer) return;
+		this.user = answer.user;
 		this.render();
 	}
 
@@ -111,8 +112,11 @@ export class Chat extends ComponentElement {
 		const { room } = this;
 		this.#socketRoom.hold(room ? [`chat/${config.whiteLabel}/${room}`] : []);
 		this.#heard = [];
-		const load = room && ChatRoom.load(room, { $reload: true });
-		await this.update(load ? load.then((answer) => this.#merged(answer)) : {});
+		const load = room ? ChatRoom.load(room, { $reload: true }) : undefined;
+		// The page around the chat doesn't wait for it, as it would for an update on its way.
+		const answer = await this.latest("room", load).catch(console.warn);
+		if (!answer) return;
+		await this.update(this.#merged(answer));
 		this.show(this.chatMessages).#scrollDown();
 	}
 
