@@ -40,6 +40,7 @@ import "../../molecules/sport-rules/sport-rules";
 import "../../molecules/sport-rules-horses/sport-rules-horses";
 import "../../molecules/team-gameweek-switcher/team-gameweek-switcher";
 import "../../molecules/transfers/transfers";
+import "../chat/chat";
 import "../live-news/live-news";
 import "../tournament-selector/tournament-selector";
 import {

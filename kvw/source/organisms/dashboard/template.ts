@@ -80,6 +80,11 @@ function content(dashboard: Dashboard): Child {
 					legends(dashboard, tournament),
 				]),
 			]),
+			dashboard.canChat &&
+				$("kv-chat", {
+					room: `dashboard-${dashboard.chatTournament}`,
+					minimized: true,
+				}),
 		]),
 	]);
 }
