@@ -142,6 +142,8 @@ declare global {
 	interface AnswerValues {
 		/** Numbers of the user's entries by sport, or a text such as "tba". */
 		sports: Record<string, number | string>;
+		/** What those of a month cost and won, by "YYMM". */
+		groups: Record<string, { buyIn: number; payout: number }>;
 		/** Transfers made so far in the tournament. */
 		transferTotal: number;
 		/** One for each of them, with the last round of its stage. */

@@ -23,11 +23,15 @@ export function loadAfresh(list: ComponentElement, load: () => unknown): void {
 	load();
 }
 
-interface Paged {
+/** A list that shows one page at a time. */
+export interface Paged {
 	/** From 0. */
 	page: number | undefined;
 	perPage: number;
 }
+
+/** The latest load of each list: an earlier one no longer turns its pages. */
+const latest = new WeakMap<Paged, object>();
 
 /**
  * The page that a list shows. When the list has become so short that there is nothing on it any more,
@@ -38,9 +42,11 @@ export async function lastingPage<Answer extends { total?: unknown }>(
 	load: (page: number) => Promise<Answer>,
 ): Promise<Answer> {
 	const { page = 0, perPage } = list;
+	const turn = {};
+	latest.set(list, turn);
 	const answer = await load(page);
 	const last = Math.ceil((Number(answer.total) || 0) / perPage) - 1;
-	const isLeft = (list.page ?? 0) !== page;
+	const isLeft = latest.get(list) !== turn || (list.page ?? 0) !== page;
 	if (page <= last || last < 0 || isLeft) return answer;
 	list.page = last;
 	return load(last);

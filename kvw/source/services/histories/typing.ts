@@ -1,0 +1,11 @@
+import type { ComponentElement } from "../../lib/component/element";
+
+const PAUSE = 1000;
+
+/** Whether nothing more has been typed for a second; ask at each input. */
+export const typingEnds = async (list: ComponentElement): Promise<boolean> => {
+	const pause = new Promise<true>((resolve) =>
+		setTimeout(() => resolve(true), PAUSE),
+	);
+	return Boolean(await list.latest("typing", pause));
+};
