@@ -1,0 +1,145 @@
+import type { Page } from "@playwright/test";
+import { type Control, expect, test } from "./support/journey";
+
+const DAY = 24 * 60 * 60;
+
+/** Football's tournament 12: the third of six rounds is being played, and Marcus has entry 55. */
+async function playSeason(control: Control) {
+	const rounds = { 1: -14, 2: -7, 3: -0.02, 4: 7, 5: 14, 6: 21 };
+	await control.offer({
+		sport: "football",
+		rounds: Object.fromEntries(
+			Object.entries(rounds).map(([round, days]) => [round, days * DAY]),
+		),
+		players: [
+			{ id: 101, position: "goalkeeper", scores: { 2: 3, 3: 12 } },
+			{ id: 102, position: "defender", scores: { 2: 1, 3: 4 } },
+			{ id: 103, position: "midfielder", scores: { 2: 2, 3: 5 } },
+			{ id: 104, position: "forward", scores: { 2: 8, 3: 6 } },
+		],
+		offers: [
+			{ id: 12, name: "Season of six", gameType: "five_a_side", buyIn: 10 },
+		],
+		teams: [
+			{ name: "marcus", id: 55, lineUp: { f: [101, 102, 103, 104] } },
+			{ name: "anna", id: 56, lineUp: { f: [101, 102, 103] } },
+		],
+	});
+}
+
+/** What was asked of the game service, as "tournaments/12?round=3". */
+async function asked(control: Control): Promise<string[]> {
+	const requests = await control.requests("GET", "/game/*");
+	return requests
+		.filter(({ path }) => !path.includes("/translations/"))
+		.map(({ path, query }) => `${path.replace("/game/", "")}?${query}`);
+}
+
+const field = (page: Page) => page.locator("kv-dashboard kv-field");
+const roundScore = (page: Page) =>
+	page.locator("kv-score-summary .gwPoints .score");
+const next = (page: Page) =>
+	page.locator("kv-team-gameweek-switcher").getByRole("button").last();
+
+test("a tournament's address leads to one's own team, round for round", async ({
+	page,
+	control,
+	services,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await playSeason(control);
+	await page.goto("/dashboard/12");
+	await expect(roundScore(page)).toHaveText("27");
+	await expect(page).toHaveURL(/\/dashboard\/12\/55\/3$/);
+	const requests = await asked(control);
+	const entry = requests.findIndex((one) =>
+		/^fantasy_teams\/relevant\?.*tournament_id=12/.test(one),
+	);
+	expect(entry).toBeGreaterThanOrEqual(0);
+	expect(requests.indexOf("tournaments/12?round=3")).toBeGreaterThan(entry);
+
+	await control.forget();
+	await next(page).click();
+	await expect(page).toHaveURL(/\/12\/55\/4$/);
+	await expect(roundScore(page)).toHaveText("0");
+	expect(await asked(control)).toContain("fantasy_teams/55?round=4");
+	await page.goBack();
+	await expect(page).toHaveURL(/\/12\/55\/3$/);
+	await expect(roundScore(page)).toHaveText("27");
+	await expect(field(page).locator("kv-player").first()).toContainText("12");
+
+	await services.slow("/game/fantasy_teams/55", 500);
+	const switcher = page.locator("kv-team-gameweek-switcher");
+	const pressTwice = async (side: "first" | "last") => {
+		const box = switcher.getByRole("button")[side]();
+		await box.click();
+		await box.click();
+	};
+	await pressTwice("last");
+	await expect(page).toHaveURL(/\/12\/55\/5$/);
+	await expect(switcher.locator(".shown")).toContainText("Round 5");
+	await page.goto("/dashboard/12/55/3");
+	await expect(roundScore(page)).toHaveText("27");
+	await pressTwice("first");
+	await expect(page).toHaveURL(/\/12\/55\/1$/);
+	// The round between the two was never shown.
+	await page.goBack();
+	await expect(page).toHaveURL(/\/12\/55\/3$/);
+});
+
+test("nothing is asked for twice, and a round asks only for what is its own", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await playSeason(control);
+	await page.goto("/dashboard/12/55/3");
+	await expect(roundScore(page)).toHaveText("27");
+	await page.waitForLoadState("networkidle");
+	const first = await asked(control);
+	expect(first.toSorted()).toEqual([...new Set(first)].toSorted());
+
+	await control.forget();
+	await next(page).click();
+	await expect(page).toHaveURL(/\/12\/55\/4$/);
+	await page.waitForLoadState("networkidle");
+	const second = await asked(control);
+	expect(second.toSorted()).toEqual([...new Set(second)].toSorted());
+	for (const request of second)
+		expect(request).toMatch(/round=4|^real_match_events\?gameweek_id=/);
+});
+
+test.describe("in the lobby", () => {
+	test.use({ viewport: { width: 1280, height: 900 } });
+
+	for (const who of ["a guest", "somebody without a team"])
+		test(`${who} sees how a running tournament stands, and the teams in it`, async ({
+			page,
+			control,
+			expectFailure,
+			signIn,
+		}) => {
+			if (who !== "a guest") {
+				await signIn("ella@example.com");
+				expectFailure("GET /game/fantasy_teams/relevant 404");
+			}
+			await playSeason(control);
+			await page.goto("/tournaments/football/admin_created/all/running");
+			await page.getByRole("button", { name: "Football" }).click();
+			await page.getByRole("link", { name: "View", exact: true }).click();
+			await expect(page).toHaveURL(/\/dashboard\/12$/);
+			const standings = page.locator("kv-participants");
+			await expect(standings.locator(".row:not(.head)")).toHaveCount(2);
+			await expect(
+				page.locator("kv-dashboard-prize-distribution"),
+			).toBeVisible();
+			await expect(field(page)).toHaveCount(0);
+			await expect(page.locator("kv-notification")).toHaveCount(0);
+
+			await standings.getByRole("button", { name: "marcus" }).click();
+			await expect(field(page).locator("kv-player")).toHaveCount(4);
+			await expect(page).toHaveURL(/\/dashboard\/12\/55\/3$/);
+		});
+});
