@@ -1,0 +1,89 @@
+import { Attribute, ComponentElement } from "../../lib/component";
+import type { BetSlip } from "../../models/bet-slip";
+import { sortBy } from "../../services/histories/sorting";
+import {
+	followLoad,
+	type LoadState,
+	lastingPage,
+	loadAfresh,
+} from "../../services/lists";
+import type { Translate } from "../../services/translation";
+
+/** What a table of bets asks its server for. */
+export interface BetQuery {
+	page: number;
+	order: string;
+	descending: boolean;
+}
+
+/** A page of bets, with the number of those on all pages. */
+export interface Bets {
+	betSlips?: BetSlip[];
+	total?: unknown;
+}
+
+/** What the tables of a user's bets share: one page at a time, the newest first unless sorted otherwise. */
+@Attribute("page", Number)
+@Attribute("total", Number)
+export abstract class BetHistory extends ComponentElement {
+	declare t: Translate;
+	declare page: number | undefined;
+	declare total: number | undefined;
+
+	order = "created";
+	descending = true;
+	perPage = 15;
+	/** Those of the page; nothing before the first answer. */
+	betSlips?: BetSlip[];
+	state: LoadState = "loading";
+
+	abstract readonly columns: readonly string[];
+	abstract readonly sortColumns: readonly string[];
+	/** The element that tells more of a bet. Rows can be pressed from the moment it exists. */
+	abstract readonly details: string;
+
+	/** What the latest request was about. */
+	#asked = "";
+
+	protected abstract ask(query: BetQuery): Promise<Bets>;
+	abstract numberOf(bet: BetSlip): string;
+	abstract priceOf(bet: BetSlip): number;
+	abstract priceText(bet: BetSlip): string;
+	abstract open(bet: BetSlip): void;
+
+	get hasDetails(): boolean {
+		return Boolean(customElements.get(this.details));
+	}
+
+	override attached() {
+		this.page ??= 0;
+		loadAfresh(this, () => this.load());
+	}
+
+	override changed() {
+		if (JSON.stringify(this.#query) !== this.#asked) this.load();
+	}
+
+	get #query(): BetQuery {
+		const { descending, order, page = 0 } = this;
+		return { page, order, descending };
+	}
+
+	async load(): Promise<void> {
+		const answer = lastingPage(this, () => {
+			this.#asked = JSON.stringify(this.#query);
+			return this.ask(this.#query);
+		});
+		followLoad(this, answer);
+		const page = answer.then(({ betSlips = [], total }) => ({
+			betSlips,
+			total: Number(total) || 0,
+		}));
+		await this.update(page);
+	}
+
+	sortBy(column: string) {
+		sortBy(this, column);
+		this.load();
+	}
+}

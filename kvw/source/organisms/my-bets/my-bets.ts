@@ -1,0 +1,60 @@
+import { Component, factory, Template } from "../../lib/component";
+import { e } from "../../lib/e";
+import { BetSlip } from "../../models/bet-slip";
+import { modal } from "../../services/modal";
+import { Translation } from "../../services/translation";
+import { BetHistory, type BetQuery } from "./bet-history";
+import template from "./template";
+
+/**
+ * The bet slips that the user has placed in the sportsbook. A row opens its slip.
+ *
+ * @attr {Number} page from 0
+ * @attr {Number} total the number of slips on all pages, set by each answer
+ */
+@Component("kv")
+@Template(template)
+@Translation("my_bets")
+export class MyBets extends BetHistory {
+	readonly columns = [
+		"created",
+		"betslip",
+		"stake",
+		"odds",
+		"payout",
+		"type",
+		"status",
+	];
+	readonly sortColumns = this.columns.filter((column) => column !== "type");
+	readonly details = "kv-bet-slip-details";
+
+	protected ask(query: BetQuery) {
+		return BetSlip.load({ ...query, $reload: true });
+	}
+
+	numberOf({ id }: BetSlip) {
+		return `b${id}`;
+	}
+
+	priceOf({ totalOdds }: BetSlip) {
+		return totalOdds;
+	}
+
+	priceText({ totalOdds }: BetSlip) {
+		return totalOdds.toFixed(2);
+	}
+
+	open(slip: BetSlip) {
+		if (!this.hasDetails) return;
+		const header = `${this.t("betslip")} (${slip.id})`;
+		modal(e(this.details, { slip }), { header });
+	}
+}
+
+export default factory(MyBets);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-my-bets": MyBets;
+	}
+}

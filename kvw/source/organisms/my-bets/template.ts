@@ -1,0 +1,120 @@
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/pagination/pagination";
+import "../../atoms/table/table";
+import { $, type Child, type VNode } from "../../lib/template";
+import type { BetSlip } from "../../models/bet-slip";
+import { round } from "../../models/rounding";
+import { config } from "../../services/config";
+import { columnHead } from "../../services/histories/sorting";
+import type { BetHistory } from "./bet-history";
+import css from "./style.css?inline";
+
+/** Bets are placed and paid in the site's own currency. */
+const inCurrency = (amount: number | string) =>
+	`${config.currency ?? ""}${amount}`;
+
+const amountText = (amount: number) => inCurrency(round(amount, 2).toFixed(2));
+
+/** What a bet brings, or would bring. */
+function payoutText(history: BetHistory, bet: BetSlip): string {
+	if (bet.status === "lost") return inCurrency(0);
+	// A drawn bet gives the stake back.
+	const price = bet.status === "draw" ? 1 : history.priceOf(bet);
+	return amountText(bet.stake * price);
+}
+
+/** For the keyboard: its press is one of the row. */
+const number = (history: BetHistory, bet: BetSlip): Child =>
+	history.hasDetails
+		? $("button", { type: "button", class: "plain" }, [history.numberOf(bet)])
+		: history.numberOf(bet);
+
+const cells: Record<string, (history: BetHistory, bet: BetSlip) => Child> = {
+	created: (_, { createdAt }) => createdAt?.format("lll"),
+	betslip: number,
+	stake: (_, { stake }) => amountText(stake),
+	odds: (history, bet) => history.priceText(bet),
+	payout: payoutText,
+	type: ({ t }, { bets: { length: size } }) =>
+		t(size > 1 ? "multi" : "single", { size }),
+	status: ({ t }, { status = "pending" }) =>
+		$("span", { class: "badge" }, [t(status)]),
+};
+
+const row = (history: BetHistory, bet: BetSlip): VNode =>
+	$(
+		"kv-row",
+		{
+			key: bet.id,
+			class: [bet.status, { pressable: history.hasDetails }],
+			"(click)": () => history.open(bet),
+		},
+		history.columns.map((column) =>
+			$("kv-col", { key: column, class: column, header: history.t(column) }, [
+				cells[column]?.(history, bet),
+			]),
+		),
+	);
+
+/** A date needs more room than a figure. */
+const widths = ({ columns }: BetHistory): string =>
+	columns
+		.map((column) => `minmax(0, ${column === "created" ? 1.6 : 1}fr)`)
+		.join(" ");
+
+const head = (history: BetHistory): VNode =>
+	$(
+		"header",
+		{},
+		history.columns.map((column) =>
+			history.sortColumns.includes(column)
+				? columnHead(history, column, history.t(column), () =>
+						history.sortBy(column),
+					)
+				: $("kv-col", { key: column, class: column }, [history.t(column)]),
+		),
+	);
+
+const nothing = ({ t }: BetHistory): VNode =>
+	$("div", { class: "empty" }, [
+		$("kv-icon", { name: "ui--ticket" }),
+		t("no_bets"),
+	]);
+
+const failure = (history: BetHistory): VNode =>
+	$("div", { class: "failure", role: "alert" }, [
+		$("kv-icon", { name: "ui--warning" }),
+		history.t("failed"),
+		$("kv-button", { bordered: true, "(click)": () => history.load() }, [
+			history.t("@failure.again"),
+		]),
+	]);
+
+export default (history: BetHistory) => {
+	const { betSlips, page = 0, perPage, state, total } = history;
+	const isBusy = state === "loading" || state === "late";
+	return [
+		$("style", {}, [css]),
+		state === "failed" && failure(history),
+		$(
+			"kv-table",
+			{
+				class: { late: state === "late" },
+				style: { "--_columns": widths(history) },
+				"aria-busy": String(isBusy),
+			},
+			[head(history), betSlips?.map((bet) => row(history, bet))],
+		),
+		betSlips?.length === 0 && state !== "failed" && nothing(history),
+		$("kv-pagination", {
+			primary: true,
+			current: page,
+			size: perPage,
+			total,
+			"(currentChanged)": ({ current }) => {
+				history.page = current;
+			},
+		}),
+	];
+};

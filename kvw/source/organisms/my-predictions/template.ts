@@ -1,0 +1,262 @@
+import "../../atoms/button/button";
+import "../../atoms/calendar/calendar";
+import "../../atoms/chip/chip";
+import "../../atoms/form-control/form-control";
+import "../../atoms/icons/icons";
+import "../../atoms/pagination/pagination";
+import "../../atoms/tabs/tabs";
+import "../../atoms/toggle/toggle";
+import "../../molecules/sport-selector/sport-selector";
+import { $, type Child, type VNode } from "../../lib/template";
+import { Tournament, type TournamentStatus } from "../../models/tournament";
+import { config } from "../../services/config";
+import type { EntryFigures } from "../../services/histories/entries";
+import { format } from "../../services/number";
+import screen from "../../services/screen";
+import type { MyPredictions } from "./my-predictions";
+import { head, row, sortColumns } from "./rows";
+import css from "./style.css?inline";
+
+/** What phones show one at a time. */
+const tabs = ["filter", "sorting", "search"] as const;
+export type Tab = (typeof tabs)[number];
+
+const DURATIONS = ["all_time", "last_month", "last_week"];
+
+// --- figures ---------------------------------------------------------------------------------
+
+const days = (list: MyPredictions): VNode =>
+	$("div", { class: ["period", { open: list.calendarsOpen }] }, [
+		$("span", { class: "section-title" }, [list.t("period")]),
+		(["from", "to"] as const).map((end) =>
+			$("kv-calendar", {
+				key: end,
+				placeholder: list.t(end),
+				"(dateChanged)": ({ value }) => list.chooseDay(end, value),
+			}),
+		),
+		$("kv-button", { transparent: true, "(click)": () => list.resetDays() }, [
+			list.t("reset"),
+		]),
+	]);
+
+const heading = (list: MyPredictions): VNode => {
+	const { calendarsOpen, sport = "all", statsFilter, t } = list;
+	return $("div", { class: "heading" }, [
+		$("h2", { class: "title" }, [
+			`${t(`@sports.${sport}`)} ${t("statistics")}`,
+		]),
+		$("div", { class: "durations" }, [
+			DURATIONS.map((duration) =>
+				$(
+					"kv-chip",
+					{
+						key: duration,
+						checked: duration === statsFilter.duration,
+						"(toggle)": () => list.setStatsFilter({ duration }),
+					},
+					[t(duration)],
+				),
+			),
+			$(
+				"button",
+				{
+					type: "button",
+					class: "plain calendars",
+					"aria-label": t("period"),
+					"aria-expanded": String(calendarsOpen),
+					"(click)": () => list.toggleCalendars(),
+				},
+				[$("kv-icon", { name: "ui--calendar" })],
+			),
+		]),
+	]);
+};
+
+const figure = (value: number, content: Child, titles: string[]): VNode =>
+	$("div", { class: ["sum", { muted: value === 0 }] }, [
+		$("span", { class: "amount" }, [content]),
+		titles.map((title) => $("span", { key: title, class: "soft" }, [title])),
+	]);
+
+const figures = (list: MyPredictions, stats: EntryFigures): VNode => {
+	const { money, t } = list;
+	const { totalBuyIn, totalPayout, totalRake, tournamentsCount } = stats;
+	const hasTwoLines = config.whiteLabel !== "yarsk";
+	return $("div", { class: "figures" }, [
+		figure(totalPayout, money(totalPayout), [t("payouts")]),
+		figure(totalBuyIn, money(totalBuyIn + totalRake), [t("buyins")]),
+		figure(tournamentsCount, format(tournamentsCount), [
+			t("played_tournaments"),
+			...(hasTwoLines ? [t("played_tournaments2")] : []),
+		]),
+	]);
+};
+
+const kinds: Partial<Record<TournamentStatus, string>> = {
+	closed: "danger",
+	cancelled: "danger",
+	pending_confirmation: "warning",
+	in_progress: "warning",
+};
+
+const counts = ({ t }: MyPredictions, stats: EntryFigures): VNode =>
+	$("ul", { class: "counts" }, [
+		stats.fantasyTeamsCount.map(({ count, status }) =>
+			$("li", { key: status }, [
+				$("span", { class: ["dot", kinds[status] ?? "success"] }),
+				t(`@tournament_statuses.${status}`),
+				$("b", {}, [format(count)]),
+			]),
+		),
+	]);
+
+// --- filters ---------------------------------------------------------------------------------
+
+const statuses = (list: MyPredictions): Child[] => [
+	$(
+		"kv-toggle",
+		{
+			"prevent-toggle": true,
+			checked: list.isAllChecked,
+			"(toggle)": () => list.toggleAll(),
+		},
+		[list.t("@tournament_statuses.showAll")],
+	),
+	Tournament.statuses.map((status) =>
+		$(
+			"kv-toggle",
+			{
+				key: status,
+				"prevent-toggle": true,
+				checked: list.statsFilter.statuses.includes(status),
+				"(toggle)": () => list.toggleStatus(status),
+			},
+			[list.t(`@tournament_statuses.${status}`)],
+		),
+	),
+];
+
+const search = (list: MyPredictions, type: "search" | "number"): VNode =>
+	$("kv-form-control", {
+		class: "search",
+		type,
+		inputmode: "numeric",
+		placeholder: list.t("search_by_id"),
+		"aria-label": list.t("search_by_id"),
+		"[value]": list.fantasyTeamId,
+		// An empty field of numbers gives 0.
+		"(valueChanged)": ({ value }) => list.search(String(value || "")),
+	});
+
+const sorting = (list: MyPredictions): VNode[] =>
+	["name", ...sortColumns].map((column) => {
+		const isActive = column === list.currentFilter;
+		return $(
+			"button",
+			{
+				key: column,
+				type: "button",
+				class: ["plain", "sorter", { active: isActive }],
+				"aria-pressed": String(isActive),
+				"(click)": () => list.chooseSorting(column),
+			},
+			[
+				list.t(column),
+				isActive &&
+					$("kv-icon", {
+						name: list.descending ? "ui--expand" : "ui--collapse",
+					}),
+			],
+		);
+	});
+
+const panels: Record<Tab, (list: MyPredictions) => Child> = {
+	filter: statuses,
+	sorting,
+	search: (list) => search(list, "number"),
+};
+
+const filters = (list: MyPredictions): Child => {
+	const { currentTab, t } = list;
+	if (!screen.isMobile)
+		return $("div", { class: "filters" }, [
+			statuses(list),
+			search(list, "search"),
+		]);
+	return [
+		$("kv-tabs", { "bottom-bordered": true, streched: true }, [
+			tabs.map((tab) =>
+				$(
+					"kv-tab",
+					{
+						key: tab,
+						active: tab === currentTab,
+						"(click:button)": () => list.openTab(tab),
+					},
+					[$("kv-icon", { name: `ui--${tab}` }), t(tab)],
+				),
+			),
+		]),
+		$("div", { key: currentTab, class: "panel" }, [panels[currentTab](list)]),
+	];
+};
+
+// --- the list --------------------------------------------------------------------------------
+
+const failure = (list: MyPredictions): VNode =>
+	$("div", { class: "failure", role: "alert" }, [
+		$("kv-icon", { name: "ui--warning" }),
+		list.t("@failure.unknown"),
+		$("kv-button", { bordered: true, "(click)": () => list.reload() }, [
+			list.t("@failure.again"),
+		]),
+	]);
+
+const nothing = (list: MyPredictions): VNode =>
+	$("div", { class: "empty" }, [
+		$("kv-icon", { name: "ui--list" }),
+		list.t(list.fantasyTeamId ? "no_results" : "do_not_have_teams"),
+	]);
+
+export default (list: MyPredictions) => {
+	const { fantasyTeams, sports, state, stats } = list;
+	const isEmpty = fantasyTeams.length === 0;
+	const hasFailed = state === "failed";
+	return [
+		$("style", {}, [css]),
+		sports &&
+			$("kv-sport-selector", {
+				sport: list.sport,
+				showAllSports: true,
+				sports: list.sportsAll,
+				"(sportChanged)": ({ sport }) => list.chooseSport(sport),
+			}),
+		stats &&
+			$("section", { class: "card" }, [
+				heading(list),
+				days(list),
+				figures(list, stats),
+				counts(list, stats),
+			]),
+		stats && filters(list),
+		hasFailed && failure(list),
+		$(
+			"kv-table",
+			{
+				class: { late: state === "late" },
+				"aria-busy": String(state === "loading" || state === "late"),
+			},
+			[head(list), fantasyTeams.map((team) => row(list, team))],
+		),
+		isEmpty && !hasFailed && nothing(list),
+		!isEmpty &&
+			$("kv-pagination", {
+				primary: true,
+				current: list.page,
+				size: list.perPage,
+				total: list.total,
+				"(currentChanged)": ({ current }) => list.changePage(current),
+			}),
+	];
+};
