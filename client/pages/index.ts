@@ -39,6 +39,10 @@ export const pages: readonly PageEntry[] = [
 		load: () => import("./dashboard/dashboard.page"),
 	},
 	{
+		pattern: "/my-games/:tab",
+		load: () => import("./my-games/my-games.page"),
+	},
+	{
 		pattern: "/participate/:share/:context/:token",
 		load: () => import("./participate/participate.page"),
 	},

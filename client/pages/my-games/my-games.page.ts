@@ -1,0 +1,97 @@
+import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/loading/loading";
+import "../../../kvw/source/atoms/tabs/tabs";
+import {
+	Attribute,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { e } from "../../../kvw/source/lib/e";
+import { OddsExchange } from "../../../kvw/source/models/odds-exchange";
+import { User } from "../../../kvw/source/models/user";
+import type { WhiteLabel } from "../../../kvw/source/models/white-label";
+import "../../../kvw/source/organisms/my-bets/my-bets";
+import "../../../kvw/source/organisms/my-games/my-games";
+import "../../../kvw/source/organisms/my-moxley-exchange/my-moxley-exchange";
+import "../../../kvw/source/organisms/my-predictions/my-predictions";
+import { modal } from "../../../kvw/source/services/modal";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
+import Page from "../../page";
+import { current, subscribe } from "../../services/auth.service";
+import template from "./template";
+
+export type PlayType = "fantasy" | "prediction" | "moxley" | "moxleyExchange";
+
+/** It belongs to the betting exchange. */
+const DETAILS = "kv-moxley-exchange-details";
+
+/** All that the user has played and bet. */
+@Page("/my-games/:tab", {}, { needsUser: true })
+@Template(template)
+@Translation("my_games")
+@Attribute("tab", String)
+export class MyGamesPage extends ComponentElement {
+	declare t: Translate;
+	declare tab: string | undefined;
+
+	playTypeTab: PlayType = "fantasy";
+	whiteLabel?: WhiteLabel | undefined;
+
+	get hasBetting(): boolean {
+		return ["admin", "tester"].includes(current()?.role ?? "");
+	}
+
+	/** What the tab holds; the first opens with it. */
+	get playTypes(): PlayType[] {
+		if (this.tab === "betting") return ["moxley", "moxleyExchange"];
+		if (this.tab !== "games") return [];
+		return this.whiteLabel?.isFeatureEnabled("predictionGames")
+			? ["fantasy", "prediction"]
+			: ["fantasy"];
+	}
+
+	override attached() {
+		this.whileAttached(subscribe(() => this.render()));
+		this.tabChange();
+		this.#loadUser();
+	}
+
+	/** Also called at each arrival. */
+	tabChange() {
+		this.tab ??= "games";
+		this.playTypeTab = this.playTypes[0] ?? this.playTypeTab;
+	}
+
+	async #loadUser() {
+		try {
+			const { user } = await User.load("@me");
+			this.whiteLabel = user?.whiteLabel;
+			this.render();
+		} catch (error) {
+			console.warn(error);
+		}
+	}
+
+	choose(type: PlayType) {
+		this.playTypeTab = type;
+		this.render();
+	}
+
+	/** Shows an order of the exchange. */
+	async visitPool({ id }: OddsExchange) {
+		if (!customElements.get(DETAILS)) return;
+		try {
+			const data = await OddsExchange.load(id);
+			const header = `${this.t("betslip_id")} #${data.books?.[0]?.id}`;
+			modal(e(DETAILS, { data, oddsExchange: id }), { header });
+		} catch (error) {
+			console.warn(error);
+		}
+	}
+}
+
+export default factory(MyGamesPage);

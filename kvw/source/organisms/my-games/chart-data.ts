@@ -1,0 +1,30 @@
+import dates from "../../services/dates";
+import type { EntryFigures } from "../../services/histories/entries";
+
+/** The share of the entries that won something, and the rest. */
+export const chartItmData = (
+	{ itm }: Pick<EntryFigures, "itm">,
+	colors: string[],
+) => ({
+	labels: ["ITM"],
+	datasets: [{ data: [itm * 100, 100 - itm * 100], backgroundColor: colors }],
+});
+
+/** To the nearest whole number; halves go away from zero. */
+const rounded = (value: number) =>
+	Math.sign(value) * Math.round(Math.abs(value)) || 0;
+
+/** What came back of each day's stakes, in per cent. Nothing can come back where nothing was staked. */
+export function chartRoiData({ rois }: Pick<EntryFigures, "rois">) {
+	const days = rois.filter(({ sum }) => sum > 0);
+	return {
+		labels: days.map(({ day }) => dates(day).format("MMDD")),
+		datasets: [
+			{
+				data: days.map(({ payout, sum }) =>
+					rounded(((payout - sum) / sum) * 100),
+				),
+			},
+		],
+	};
+}
