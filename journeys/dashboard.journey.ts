@@ -12,10 +12,10 @@ async function playSeason(control: Control) {
 			Object.entries(rounds).map(([round, days]) => [round, days * DAY]),
 		),
 		players: [
-			{ id: 101, position: "goalkeeper", scores: { 2: 3, 3: 12 } },
-			{ id: 102, position: "defender", scores: { 2: 1, 3: 4 } },
-			{ id: 103, position: "midfielder", scores: { 2: 2, 3: 5 } },
-			{ id: 104, position: "forward", scores: { 2: 8, 3: 6 } },
+			{ id: 101, position: "goalkeeper", price: 8, scores: { 2: 3, 3: 12 } },
+			{ id: 102, position: "defender", price: 8, scores: { 2: 1, 3: 4 } },
+			{ id: 103, position: "midfielder", price: 8, scores: { 2: 2, 3: 5 } },
+			{ id: 104, position: "forward", price: 8, scores: { 2: 8, 3: 6 } },
 		],
 		offers: [
 			{ id: 12, name: "Season of six", gameType: "five_a_side", buyIn: 10 },

@@ -2,6 +2,7 @@ import { Attribute, Component, factory, Template } from "../../lib/component";
 import { e } from "../../lib/e";
 import type { Changes } from "../../lib/frame";
 import type { Answer } from "../../lib/model";
+import type { FantasyPlayer } from "../../models/fantasy-player";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import type { RealMatchEvent } from "../../models/real-match-event";
@@ -32,6 +33,7 @@ import "../../molecules/field/field";
 import "../../molecules/fixtures/fixtures";
 import "../../molecules/gameweeks/gameweeks";
 import "../../molecules/participants/participants";
+import "../../molecules/player-matches/player-matches";
 import "../../molecules/player-score-bubble/player-score-bubble";
 import "../../molecules/player-status-info/player-status-info";
 import "../../molecules/prizes/prizes";
@@ -70,6 +72,11 @@ interface Wish extends Choice {
 }
 
 type PlayerEvent = Event & { realPlayer?: RealPlayer; season?: Season };
+type RoundEvent = Event & {
+	player?: FantasyPlayer;
+	gameweek?: Gameweek;
+	bonus?: number;
+};
 
 /**
  * An entry in its tournament, in one round: the team on its field, its points and rank, the other
@@ -229,12 +236,11 @@ export class Dashboard extends ShownEntry {
 
 	/** The user has chosen an entry in the standings, which may lie over its field. */
 	setTeam(team: FantasyTeam, positionView = false) {
+		// This brings the page back to where it was, and only then can it move on.
 		this.#cover(false);
+		if (positionView)
+			this.shadowRoot?.querySelector(".field")?.scrollIntoView();
 		this.load({ ...this.shown, team });
-		if (!positionView) return;
-		this.render(() =>
-			this.shadowRoot?.querySelector(".field")?.scrollIntoView(),
-		);
 	}
 
 	// --- loading -----------------------------------------------------------------------------
@@ -491,6 +497,15 @@ export class Dashboard extends ShownEntry {
 			player: realPlayer?.id,
 			playerName: realPlayer?.name,
 			season: season?.id,
+		});
+	}
+
+	/** What a player did in the round. */
+	showMatches({ bonus, gameweek, player }: RoundEvent) {
+		const context = "dashboard";
+		modal(e("kv-player-matches", { bonus, player, gameweek, context }), {
+			class: "small",
+			header: this.t("player_match_info"),
 		});
 	}
 

@@ -161,6 +161,7 @@ export function fieldSection(
 						"status-fallback": dashboard.statusFallback,
 						"(load)": () => dashboard.render(),
 						"(show:real-player)": (event) => dashboard.showPlayer(event),
+						"(show:real-player-match)": (event) => dashboard.showMatches(event),
 					})
 				: withoutTeam(dashboard),
 		],

@@ -75,10 +75,8 @@ function content(dashboard: Dashboard): Child {
 		$("kv-loading", { class: "main" }, [
 			$("div", { class: "columns" }, [
 				fieldSection(dashboard, tournament),
-				$("div", { class: "about" }, [
-					facts(dashboard, tournament),
-					legends(dashboard, tournament),
-				]),
+				facts(dashboard, tournament),
+				legends(dashboard, tournament),
 			]),
 			dashboard.canChat &&
 				$("kv-chat", {
