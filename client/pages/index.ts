@@ -46,5 +46,9 @@ export const pages: readonly PageEntry[] = [
 		pattern: "/participate/:share/:context/:token",
 		load: () => import("./participate/participate.page"),
 	},
+	{
+		pattern: "/confirm/:tournament/:team/:round",
+		load: () => import("./congrats/congrats.page"),
+	},
 	{ pattern: "/about", load: () => import("./about/about.page") },
 ];

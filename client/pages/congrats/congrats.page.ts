@@ -1,0 +1,26 @@
+import "../../../kvw/source/atoms/loading/loading";
+import {
+	Attribute,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { FantasyTeam } from "../../../kvw/source/models/fantasy-team";
+import { Tournament } from "../../../kvw/source/models/tournament";
+import "../../../kvw/source/organisms/congrats/congrats";
+import Page from "../../page";
+import template from "./template";
+
+/** Where testers come once their team is entered. */
+@Page("/confirm/:tournament/:team/:round")
+@Template(template)
+@Attribute("tournament", Tournament)
+@Attribute("team", FantasyTeam)
+@Attribute("round", String)
+export class CongratsPage extends ComponentElement {
+	declare tournament: Tournament | undefined;
+	declare team: FantasyTeam | undefined;
+	declare round: string | undefined;
+}
+
+export default factory(CongratsPage);

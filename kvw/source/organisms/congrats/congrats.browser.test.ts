@@ -1,0 +1,147 @@
+import "../../lib/model/testing";
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import confirms from "../../../../sandbox/texts/en/confirms.json";
+import quiz_creation from "../../../../sandbox/texts/en/quiz_creation.json";
+import type { Answer } from "../../lib/model";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { lineUp } from "../../lib/testing/line-up";
+import { Assertion } from "../../models/assertion";
+import { Bet } from "../../models/bet";
+import { BetSlip } from "../../models/bet-slip";
+import { Book } from "../../models/book";
+import { FantasyTeam } from "../../models/fantasy-team";
+import { Odds } from "../../models/odds";
+import { Tournament } from "../../models/tournament";
+import type { Congrats } from "./congrats";
+import "./congrats";
+
+const loadTeam = vi.spyOn(FantasyTeam.prototype, "load");
+const loadBooks = vi.spyOn(Book, "load");
+
+beforeAll(() => useTexts({ confirms, quiz_creation }));
+beforeEach(() => {
+	vi.clearAllMocks();
+	vi.spyOn(Tournament.prototype, "load").mockResolvedValue({} as Answer);
+});
+
+let ids = 120_000;
+
+/** An entry with two books about its first match, one of them about its first player. */
+function entered() {
+	const gameweek = lineUp("football");
+	const { fantasyPlayerCollection, fantasyPlayers = [], tournament } = gameweek;
+	const [player] = fantasyPlayers;
+	const [match] = gameweek.realMatches;
+	const odds = [{ realPlayerId: player?.realPlayerId }, {}].map((about) => {
+		const book = Book.create({ id: ids++ });
+		const assertion = { id: ids++, realMatchId: match?.id, ...about };
+		const assertionId = Assertion.create(assertion).id;
+		return Odds.create({ id: ids++, bookId: book.id, assertionId, odds: 2 });
+	});
+	loadTeam.mockResolvedValue({
+		gameweek,
+		fantasyPlayerCollection,
+		matchCollection: tournament?.matchCollection,
+		realTeamMemberships: fantasyPlayers
+			.map(({ realTeamMembership }) => realTeamMembership)
+			.reverse(),
+	} as Answer);
+	const books = odds.map(({ book }) => book);
+	loadBooks.mockResolvedValue({ books, odds } as Answer);
+	return { gameweek, odds, player };
+}
+
+const show = async ({ gameweek }: ReturnType<typeof entered>) => {
+	const { fantasyTeam, tournament } = gameweek;
+	const screen = await place<Congrats>(
+		`<kv-congrats team="${fantasyTeam?.id}" tournament="${tournament?.id}" round="2"></kv-congrats>`,
+	);
+	await expect.poll(() => all(screen, ".player")).not.toHaveLength(0);
+	return screen;
+};
+
+const all = ({ shadowRoot }: Element, selector: string) => [
+	...(shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
+];
+
+test("until there is a sportsbook, nothing hints at one", async () => {
+	await page.viewport(700, 900);
+	const screen = await show(entered());
+	const captaincies = all(screen, ".captaincy").map((one) => one.textContent);
+	expect(captaincies).toEqual(["Captain"]);
+	const found = "kv-tabs, .offers, .count, kv-accordion";
+	expect(all(screen, found)).toEqual([]);
+	expect(loadBooks).not.toHaveBeenCalled();
+	await expectAccessible(screen);
+});
+
+test("an entry that follows another never shows its players", async () => {
+	const screen = await show(entered());
+	const next = entered();
+	let answer = (_: Answer) => {};
+	loadTeam.mockReturnValue(
+		new Promise((resolve) => {
+			answer = resolve;
+		}),
+	);
+	screen.team = next.gameweek.fantasyTeam;
+	await frames();
+	expect(all(screen, ".player")).toEqual([]);
+	answer({} as Answer);
+});
+
+test("what is picked anywhere lies in one slip, which opens above the page", async () => {
+	for (const tag of ["kv-books", "kv-bet-slip"])
+		customElements.define(tag, class extends HTMLElement {});
+	await page.viewport(700, 900);
+	const entry = entered();
+	const screen = await show(entry);
+	expect(all(screen, "kv-tab").map((one) => one.textContent)).toEqual(
+		Object.values(confirms.tabs),
+	);
+	expect(all(screen, ".count").map((one) => one.textContent)).toEqual([
+		"Bets1",
+	]);
+	const [books] = all(screen, ".line-up kv-books");
+	expect(Reflect.get(books ?? {}, "books")).toEqual([entry.odds[0]?.book]);
+	expect(all(screen, ".offers")).toEqual([]);
+
+	const slip = BetSlip.create({ id: ids++ });
+	Bet.create({ id: ids++, betSlip: slip, odds: entry.odds[0] });
+	for (const name of ["slipChanged", "slip:changed"])
+		books?.dispatchEvent(Object.assign(new Event(name), { slip }));
+	await frames();
+	const panel = () => all(screen, "kv-bet-slip.slip")[0];
+	expect(panel()?.className).toBe("slip open");
+	expect(document.body.style.position).toBe("fixed");
+	panel()?.dispatchEvent(new Event("betslip:toggle"));
+	await frames();
+	expect(panel()?.className).toBe("slip");
+	expect(document.body.style.position).toBe("");
+
+	all(screen, "kv-tab")[2]?.click();
+	await frames();
+	expect(all(screen, ".line-up")).toEqual([]);
+	const [market] = all(screen, ".sportsbook kv-books");
+	expect(Reflect.get(market ?? {}, "books")).toEqual([entry.odds[1]?.book]);
+	expect(Reflect.get(market ?? {}, "slip")).toBe(slip);
+
+	panel()?.dispatchEvent(
+		Object.assign(new Event("slipChanged"), { slip: null }),
+	);
+	await frames();
+	expect(panel()).toBeUndefined();
+});
+
+test.each([
+	[10, 3, [3, 4, 5, 6, 7]],
+	[10, 9, [5, 6, 7, 8, 9]],
+	[3, 1, [0, 1, 2]],
+])("of %i matches, page %i stands among %j", async (count, page, numbers) => {
+	const screen = await place<Congrats>("<kv-congrats></kv-congrats>");
+	screen.sbPage = page;
+	expect(screen.sportBookPages(Array(count).fill({}))).toEqual(numbers);
+	screen.nextSportbookPage(page);
+	expect(screen.sbPage).toBe(page);
+});

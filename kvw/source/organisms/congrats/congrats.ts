@@ -1,0 +1,274 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import type { Changes } from "../../lib/frame";
+import { clamp } from "../../lib/util";
+import { BetSlip } from "../../models/bet-slip";
+import { Book } from "../../models/book";
+import type { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
+import { FantasyTeam } from "../../models/fantasy-team";
+import type { MatchCollection } from "../../models/match-collection";
+import type { Odds } from "../../models/odds";
+import type { RealMatch } from "../../models/real-match";
+import type { RealPlayer } from "../../models/real-player";
+import type { RealTeamMembership } from "../../models/real-team-membership";
+import { Tournament } from "../../models/tournament";
+import screen from "../../services/screen";
+import { lockScroll } from "../../services/scroll-lock";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/accordion/accordion";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/tab/tab";
+import "../../atoms/table/table";
+import "../../atoms/tabs/tabs";
+import "../../molecules/tournament-duration/tournament-duration";
+import "../../molecules/tournament-labels/tournament-labels";
+import "../moxley-suggestions/moxley-suggestions";
+import template from "./template";
+
+export type Tab = "your_team" | "betslips" | "sportbook";
+
+/** Which element each tab needs. */
+const needs = { betslips: "kv-bet-slip", sportbook: "kv-books" };
+
+/**
+ * What follows an entry: its tournament and its line-up. With the sportsbook come prices on the players
+ * and matches, suggested slips, and a slip that gathers what is picked.
+ *
+ * @attr {FantasyTeam} team the entry
+ * @attr {Tournament} tournament
+ * @attr {Number} round
+ * @attr {BetSlip} slip what has been picked
+ * @fires slipChange {slip}
+ */
+@Component("kv")
+@Template(template)
+@Translation("confirms")
+@Attribute("team", FantasyTeam)
+@Attribute("tournament", Tournament)
+@Attribute("round", Number)
+@Attribute("slip", BetSlip)
+export class Congrats extends ComponentElement {
+	declare t: Translate;
+	declare team: FantasyTeam | undefined;
+	declare tournament: Tournament | undefined;
+	declare round: number | undefined;
+	declare slip: BetSlip | undefined;
+
+	fantasyPlayerCollection?: FantasyPlayerCollection | undefined;
+	matchCollection?: MatchCollection | undefined;
+	realTeamMemberships: readonly RealTeamMembership[] = [];
+	books: readonly Book[] = [];
+	odds: readonly Odds[] = [];
+
+	selectedTab: Tab = "your_team";
+	/** The place of the match whose books show. */
+	sbPage = 0;
+	/** How many page numbers show at once. */
+	readonly sbPagesVisible = 5;
+	/** Whether the slip shows as a whole. */
+	betslipState = !screen.isMobile;
+	#freePage?: (() => void) | undefined;
+
+	override attached() {
+		this.whileAttached(screen.observe(() => this.render()));
+		this.whileAttached(() => this.#holdPage(false));
+		this.reload();
+	}
+
+	override changed(changes: Changes) {
+		if (["team", "tournament", "round"].some((name) => changes.has(name)))
+			this.reload();
+	}
+
+	slipChange() {
+		if (!this.slip?.bets.length) {
+			this.betslipState = !this.isMobileOrTabletPortrait;
+			this.#holdPage(false);
+		}
+		this.emit("slipChange", { slip: this.slip });
+	}
+
+	// --- loading -----------------------------------------------------------------------------
+
+	async reload(): Promise<void> {
+		// Nobody sees the players of another entry.
+		this.realTeamMemberships = [];
+		this.books = [];
+		this.odds = [];
+		this.sbPage = 0;
+		const { team, tournament } = this;
+		if (team && tournament) await this.update(this.#load(team, tournament));
+	}
+
+	async #load(team: FantasyTeam, tournament: Tournament): Promise<object> {
+		const { round } = this;
+		const [entry] = await Promise.all([
+			team.load(round ? { round } : {}),
+			tournament.load(),
+		]);
+		const { fantasyPlayerCollection, matchCollection } = entry;
+		const { books = [], odds = [] } = this.has("sportbook")
+			? await Book.load({
+					match_collection_id: matchCollection?.id,
+					fantasy_player_collection_id: fantasyPlayerCollection?.id,
+				})
+			: {};
+		const realTeamMemberships = (entry.realTeamMemberships ?? []).toSorted(
+			(one, other) => one.positionIndex - other.positionIndex,
+		);
+		return {
+			fantasyPlayerCollection,
+			matchCollection,
+			realTeamMemberships,
+			books,
+			odds,
+		};
+	}
+
+	// --- tabs --------------------------------------------------------------------------------
+
+	/** Whether the app has what a tab is about. */
+	has(tab: Tab): boolean {
+		return tab === "your_team" || Boolean(customElements.get(needs[tab]));
+	}
+
+	get tabs(): Tab[] {
+		const all: Tab[] = ["your_team", "betslips", "sportbook"];
+		return all.filter((tab) => this.has(tab));
+	}
+
+	setTab(tab: Tab) {
+		this.selectedTab = tab;
+		this.render();
+	}
+
+	/** Narrow screens show one tab at a time. */
+	get isMobileOrTabletPortrait(): boolean {
+		return screen.isDevice && window.innerWidth <= 768;
+	}
+
+	shows(tab: Tab): boolean {
+		const isChosen = !this.isMobileOrTabletPortrait || this.selectedTab === tab;
+		return isChosen && this.has(tab);
+	}
+
+	// --- entry -------------------------------------------------------------------------------
+
+	/** What the line-up has cost, where prices are those of a round. */
+	get totalCost(): number | undefined {
+		const { round, team } = this;
+		if (!team) return undefined;
+		const { gameweeks } = team;
+		const shown = gameweeks.find(({ gameweek }) => gameweek === round);
+		return (shown ?? gameweeks[0])?.gameweekCost ?? 0;
+	}
+
+	/** Whether others can still enter. */
+	canParticipate(tournament: Tournament): boolean {
+		const { isLateEntryOpen, isRegistrationOpen, placesLeft, suspended } =
+			tournament;
+		return (
+			!suspended && (isRegistrationOpen || isLateEntryOpen) && placesLeft > 0
+		);
+	}
+
+	formatPrice(membership: RealTeamMembership): string | undefined {
+		const price = membership.price(this.tournament, this.round);
+		return membership.season?.formatPrice(price);
+	}
+
+	captaincy({ realPlayerId }: RealTeamMembership) {
+		const { captaincy } =
+			this.fantasyPlayerCollection?.fantasyPlayers.find(
+				(player) => player.realPlayerId === realPlayerId,
+			) ?? {};
+		return captaincy === "non_captain" ? undefined : captaincy;
+	}
+
+	// --- sportsbook --------------------------------------------------------------------------
+
+	booksForPlayer(player: RealPlayer): Book[] {
+		return this.books.filter(({ odds }) =>
+			odds.some(({ realPlayerId }) => realPlayerId === player.id),
+		);
+	}
+
+	/** The matches that can be bet on, each with its books that are about no player. */
+	getBookMatches(): Map<RealMatch, Set<Book>> {
+		const matches = new Map<RealMatch, Set<Book>>();
+		for (const { book, realMatch, realPlayerId } of this.odds) {
+			if (!realMatch) continue;
+			const books = matches.get(realMatch) ?? new Set();
+			matches.set(realMatch, books);
+			if (book && !realPlayerId) books.add(book);
+		}
+		return matches;
+	}
+
+	getBooksForMatch(match: RealMatch): Book[] {
+		return [...(this.getBookMatches().get(match) ?? [])];
+	}
+
+	matchSeasonDisplay({ gameweek, season, startTime }: RealMatch): string {
+		return `${season?.name ?? ""} (GW - ${gameweek} ${startTime?.format("l") ?? ""})`;
+	}
+
+	setSportbookPage(page: number) {
+		this.sbPage = page;
+		this.render();
+	}
+
+	prevSportbookPage(last: number) {
+		this.setSportbookPage(clamp(this.sbPage - 1, 0, last));
+	}
+
+	nextSportbookPage(last: number) {
+		this.setSportbookPage(clamp(this.sbPage + 1, 0, last));
+	}
+
+	/** The pages whose numbers show. */
+	sportBookPages(matches: readonly RealMatch[]): number[] {
+		const { sbPage, sbPagesVisible: visible } = this;
+		const count = matches.length;
+		const first = Math.max(0, Math.min(sbPage, count - visible));
+		const end = Math.max(visible, Math.min(sbPage + visible, count));
+		return [...matches.keys()].slice(first, end);
+	}
+
+	// --- slip --------------------------------------------------------------------------------
+
+	/** Somebody has picked a price, or taken it back. */
+	openBetslip() {
+		this.betslipState = true;
+		this.#holdPage(Boolean(this.slip?.bets.length));
+		this.emit("slipChange", { slip: this.slip }).render();
+	}
+
+	toggleBetslip() {
+		this.betslipState = !this.betslipState;
+		this.#holdPage(this.betslipState);
+		this.render();
+	}
+
+	/** On phones the open slip lies over the page. */
+	#holdPage(isHeld: boolean) {
+		if (isHeld && screen.isMobile) this.#freePage ??= lockScroll();
+		if (isHeld) return;
+		this.#freePage?.();
+		this.#freePage = undefined;
+	}
+}
+
+export default factory(Congrats);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-congrats": Congrats;
+	}
+}

@@ -1,0 +1,73 @@
+import { placed } from "../../lib/placed";
+import { $, type Child, type VNode } from "../../lib/template";
+import type { Congrats } from "./congrats";
+import { lineUp } from "./line-up";
+import { sharedSlip } from "./shared-slip";
+import { sportsbook } from "./sportsbook";
+import css from "./style.css?inline";
+import { tournamentCard } from "./tournament-card";
+
+const tabs = (screen: Congrats): VNode =>
+	$(
+		"kv-tabs",
+		{ streched: true, "bottom-bordered": true },
+		screen.tabs.map((tab) =>
+			$(
+				"kv-tab",
+				{
+					key: tab,
+					active: tab === screen.selectedTab,
+					"(click)": () => screen.setTab(tab),
+				},
+				[screen.t(`tabs.${tab}`)],
+			),
+		),
+	);
+
+/** What can be bet on, once there is a sportsbook. */
+function offers(screen: Congrats): Child {
+	const { round, t, team, tournament } = screen;
+	const hasSlips = team && round && screen.shows("betslips");
+	const hasBooks = tournament?.realMatches?.length && screen.shows("sportbook");
+	if (!hasSlips && !hasBooks) return undefined;
+	return $("div", { class: "offers" }, [
+		$("header", { class: "heading" }, [
+			$("h2", { class: "title" }, [t("betslips")]),
+			$("p", { class: "soft" }, [t("you_can_make")]),
+		]),
+		hasSlips &&
+			$("kv-moxley-suggestions", { key: team, round, team, stake: 20 }),
+		hasBooks && sportsbook(screen),
+	]);
+}
+
+const betSlip = (screen: Congrats): Child =>
+	Boolean(screen.slip?.bets.length) &&
+	placed("kv-bet-slip", {
+		class: { slip: true, open: screen.betslipState },
+		"prevent-bg-scroll": true,
+		"fill-device": true,
+		"start-closed": screen.isMobileOrTabletPortrait,
+		"(betslip:toggle)": () => screen.toggleBetslip(),
+		...sharedSlip(screen),
+	});
+
+export default (screen: Congrats) => {
+	const { isMobileOrTabletPortrait, t } = screen;
+	const card = tournamentCard(screen);
+	return [
+		$("style", {}, [css]),
+		$("div", { class: "done" }, [
+			$("kv-icon", { name: "ui--success" }),
+			$("h1", { class: "title" }, [t("congrats")]),
+			$("p", {}, [t("registered_in")]),
+		]),
+		card,
+		card && isMobileOrTabletPortrait && screen.tabs.length > 1 && tabs(screen),
+		$("div", { class: "content" }, [
+			screen.shows("your_team") && lineUp(screen),
+			offers(screen),
+		]),
+		betSlip(screen),
+	];
+};
