@@ -58,7 +58,7 @@ export default defineConfig({
 							name: "shared",
 							minShareCount: 2,
 							entriesAware: true,
-							entriesAwareMergeThreshold: 8_000,
+							entriesAwareMergeThreshold: 6_000,
 						},
 					],
 				},
