@@ -20,6 +20,7 @@ const forGuests = {
 };
 const forUsers = {
 	lobby: "/tournaments",
+	dashboard: "/dashboard",
 	notifications: "/notifications",
 	"phone-lobby": "/phone.html#!/tournaments",
 };

@@ -48,7 +48,7 @@ function refresh(dashboard: Dashboard): Child {
 			slot: "refresh",
 			bordered: true,
 			disabled: seconds > 0,
-			"aria-label": t("refresh"),
+			"aria-label": seconds === 0 && t("refresh"),
 			"(click)": () => dashboard.refreshData(),
 		},
 		seconds > 0
