@@ -43,6 +43,9 @@ const colorOn = (element: Element) => {
 	return (name: string) => style.getPropertyValue(name).trim();
 };
 
+/** Points are named by month and day, as "1224", and read as the dates in the table: "24.12". */
+const dayOf = (label = "") => label.replace(/^(\d\d)(\d\d)$/, "$2.$1");
+
 /** From left to right, over the width that a compact chart has at most. */
 function stroke(canvas: HTMLCanvasElement): CanvasGradient | undefined {
 	const color = colorOn(canvas);
@@ -87,7 +90,15 @@ export function lineChart(canvas: HTMLCanvasElement): LineChart {
 				display: false,
 				border: { display: false },
 				grid,
-				ticks: { ...ticks, autoSkip: true, maxTicksLimit: 10, maxRotation: 0 },
+				ticks: {
+					...ticks,
+					autoSkip: true,
+					maxTicksLimit: 10,
+					maxRotation: 0,
+					callback(value) {
+						return dayOf(this.getLabelForValue(Number(value)));
+					},
+				},
 			},
 			y: {
 				display: false,
@@ -105,7 +116,10 @@ export function lineChart(canvas: HTMLCanvasElement): LineChart {
 				titleColor: color("--ink"),
 				bodyColor: color("--ink"),
 				caretPadding: 8,
-				callbacks: { label: ({ parsed }) => `${parsed.y}%` },
+				callbacks: {
+					title: ([point]) => dayOf(point?.label),
+					label: ({ parsed }) => `${parsed.y}%`,
+				},
 			},
 		},
 	};

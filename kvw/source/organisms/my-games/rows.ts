@@ -62,9 +62,11 @@ const way = (list: MyGames, team: FantasyTeam, tournament: Tournament) =>
 				fantasyTeam: team,
 				round: tournament.currentGameweek,
 			}),
-			"aria-label": tournament.name,
 		},
-		[$("kv-icon", { name: "ui--arrow_right" })],
+		[
+			$("span", { class: "visually-hidden" }, [tournament.name]),
+			$("kv-icon", { name: "ui--arrow_right" }),
+		],
 	);
 
 // --- wide screens ----------------------------------------------------------------------------

@@ -161,6 +161,7 @@ export default (list: MyGames) => {
 		sports &&
 			$("kv-sport-selector", {
 				sport: list.sport,
+				hidden: !list.sportsAll,
 				showAllSports: true,
 				"[sports]": list.sportsAll,
 				"(sportChanged)": ({ sport }) => list.chooseSport(sport),
