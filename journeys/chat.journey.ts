@@ -30,6 +30,8 @@ test("two people in a tournament's chat, one of whom mutes the other", async ({
 	await play(control);
 	await marcus.goto("/dashboard/12");
 	await expect(fieldOf(marcus)).toBeEnabled();
+	const room = "/game/chat_rooms/dashboard-812";
+	expect(await control.requests("GET", room)).toHaveLength(1);
 
 	const { token, refreshToken } = await control.signIn("ada@example.com");
 	const localStorage = Object.entries({ kvToken: token, refreshToken }).map(

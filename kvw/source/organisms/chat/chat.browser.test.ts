@@ -4,7 +4,13 @@ import { page, userEvent } from "vitest/browser";
 import chatTexts from "../../../../sandbox/texts/en/chat.json";
 import failure from "../../../../sandbox/texts/en/failure.json";
 import { type Sent, server } from "../../lib/model/testing";
-import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import {
+	expectAccessible,
+	frames,
+	isInView,
+	place,
+	useTexts,
+} from "../../lib/testing";
 import { User } from "../../models";
 import type { ChatMessage } from "../../models/chat-message";
 import emitter from "../../services/emitter";
@@ -272,6 +278,16 @@ test("the tab shows while the chat lies far below", async () => {
 	await vi.waitFor(() => expect(tab()).toBeTruthy());
 	await page.viewport(420, 800);
 	expect(tab()?.offsetHeight).toBe(0);
+});
+
+test("a phone's keyboard leaves the field in sight", async () => {
+	await page.viewport(390, 800);
+	const { chat, field, root } = await open();
+	chat.style.margin = "300px 0";
+	field.focus();
+	await page.viewport(390, 450);
+	const button = root.querySelector(".writing kv-button");
+	await vi.waitFor(() => expect(isInView(button as Element)).toBe(true));
 });
 
 test("a typed letter redraws none of 1,000 messages", async () => {

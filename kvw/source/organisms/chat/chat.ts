@@ -88,6 +88,7 @@ export class Chat extends ComponentElement {
 		this.listen(webSocket, "chatMessage", (news) => this.onChatMessage(news))
 			// Browsers tell of it once a frame at most.
 			.listen(document, "scroll", () => this.onScroll(), { passive: true })
+			.listen(window, "resize", () => this.onResize())
 			.whileAttached(() => clearInterval(timer))
 			.whileAttached(() => this.#socketRoom.leave());
 		this.loadUser();
@@ -213,6 +214,13 @@ export class Chat extends ComponentElement {
 	onScroll() {
 		const { height, top } = this.getBoundingClientRect();
 		this.minimized = top > height;
+	}
+
+	/** A phone's keyboard takes half the window, and what is written must stay in the other half. */
+	onResize() {
+		this.shadowRoot
+			?.querySelector(".writing:focus-within")
+			?.scrollIntoView({ block: "nearest" });
 	}
 
 	#drop({ id }: ChatMessage) {
