@@ -22,6 +22,7 @@ const forUsers = {
 	lobby: "/tournaments",
 	dashboard: "/dashboard",
 	notifications: "/notifications",
+	"my-games": "/my-games",
 	"phone-lobby": "/phone.html#!/tournaments",
 };
 
