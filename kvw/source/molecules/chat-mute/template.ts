@@ -1,14 +1,14 @@
 import type { FormControl } from "../../atoms/form-control/form-control";
+import { utc } from "../../lib/model";
 import { $ } from "../../lib/template";
 import type { ChatMute } from "./chat-mute";
 import css from "./style.css?inline";
 
-const runningMute = (dialog: ChatMute, end: string) => {
-	const { dates, t } = dialog;
+const runningMute = (dialog: ChatMute, mutedUntil: string) => {
+	const { t } = dialog;
+	const end = utc(mutedUntil)?.local().format("DD MMM YYYY HH:mm:ss");
 	return $("div", { class: "running" }, [
-		$("p", {}, [
-			`${t("mute_modal.muted_until")} ${dates(end).format("DD MMM YYYY HH:mm:ss")}`,
-		]),
+		$("p", {}, [`${t("mute_modal.muted_until")} ${end}`]),
 		$("kv-button", { success: true, "(click)": () => dialog.unmute() }, [
 			t("mute_modal.unmute"),
 		]),

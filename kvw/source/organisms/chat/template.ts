@@ -1,3 +1,4 @@
+import { utc } from "../../lib/model";
 import { $ } from "../../lib/template";
 import type { Chat } from "./chat";
 import { messageList } from "./messages";
@@ -18,9 +19,9 @@ const tab = (chat: Chat) =>
 		],
 	);
 
-const mutedNotice = ({ dates, t, user }: Chat) =>
+const mutedNotice = ({ t, user }: Chat) =>
 	$("p", { class: "muted" }, [
-		`${t("muted_message")} ${dates(user?.mutedUntil).format("HH:mm")}`,
+		`${t("muted_message")} ${utc(user?.mutedUntil)?.local().format("HH:mm")}`,
 	]);
 
 export default (chat: Chat) => {

@@ -1,0 +1,61 @@
+import "../../lib/model/testing";
+import { beforeAll, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import chat from "../../../../sandbox/texts/en/chat.json";
+import { server } from "../../lib/model/testing";
+import { frames, useTexts } from "../../lib/testing";
+import { User } from "../../models/user";
+import { modal } from "../../services/modal";
+import chatMute from "./chat-mute";
+
+beforeAll(() => useTexts({ chat }));
+
+async function open(user: User) {
+	const body = chatMute({ user });
+	const dialog = modal(body);
+	await frames(4);
+	const find = <E extends HTMLElement>(selector: string) =>
+		body.shadowRoot?.querySelector<E>(selector) as E;
+	return { body, dialog, find };
+}
+
+test("a mute is lifted once the server agrees, for everybody who shows the user", async () => {
+	const mutedUntil = new Date(2027, 2, 3, 14, 5, 9).toISOString();
+	const user = User.create({ id: 7, name: "rude", mutedUntil });
+	const { body, dialog, find } = await open(user);
+	expect(find(".running p").textContent).toBe(
+		"Muted until 03 Mar 2027 14:05:09",
+	);
+	const heard = vi.fn();
+	body.addEventListener("chat_mute:unmuted", heard);
+
+	server.reply = () => Response.json({}, { status: 500 });
+	find(".running kv-button").click();
+	await frames(4);
+	expect([dialog.isOpen, user.mutedUntil]).toEqual([true, mutedUntil]);
+
+	server.reply = () => ({});
+	find(".running kv-button").click();
+	await vi.waitFor(() => expect(dialog.isConnected).toBe(false));
+	expect(heard).toHaveBeenCalledTimes(1);
+	expect(server.requests.at(-1)).toMatchObject({
+		url: "http://game.test/users/7/unmute",
+		body: undefined,
+	});
+	const again = await open(user);
+	expect(again.find(".running")).toBeNull();
+	again.dialog.close();
+});
+
+test("no hours mute nobody, zero hours are a number", async () => {
+	const { dialog, find } = await open(User.create({ id: 8, name: "kind" }));
+	const apply = () => find<HTMLElement & { disabled: boolean }>("kv-button");
+	expect(apply().disabled).toBe(true);
+	await userEvent.type(find("input"), "0");
+	await frames();
+	expect(apply().disabled).toBe(false);
+	await userEvent.clear(find("input"));
+	await frames();
+	expect(apply().disabled).toBe(true);
+	dialog.close();
+});
