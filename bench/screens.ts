@@ -11,6 +11,7 @@ import { build } from "vite";
 import { start } from "../sandbox/start";
 import { findChromium } from "../scripts/chromium.mjs";
 import { serveSite } from "../scripts/site.mjs";
+import dashboard from "./dashboard";
 import liveResults from "./live-results";
 import lobby from "./lobby";
 import type { Change, Screen } from "./screen";
@@ -20,6 +21,7 @@ const screens: Record<string, Screen> = {
 	"the lobby": lobby,
 	"the team builder": teamBuilder,
 	"the live results": liveResults,
+	"the dashboard": dashboard,
 };
 
 /** Those whose names hold a word of the command, or all of them. */
