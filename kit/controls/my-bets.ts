@@ -24,7 +24,12 @@ const shown = (
 	make: typeof myBets | typeof myMoxleyExchange,
 	properties: object,
 ) => {
-	const table = Object.assign(make(), { attached() {}, ...properties });
+	const table = Object.assign(make(), {
+		attached() {},
+		changed() {},
+		state: "loaded",
+		...properties,
+	});
 	table.style.width = "100%";
 	return table;
 };

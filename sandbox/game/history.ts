@@ -81,7 +81,7 @@ const columns: Record<string, (row: Played) => string | number> = {
 	tournament_id: ({ tournament }) => tournament.id,
 	prediction_id: ({ team }) => team.id,
 	predictions_amount: ({ tournament }) => tournament.fantasyTeamsCount,
-	name: ({ tournament }) => tournament.name,
+	name: ({ tournament }) => tournament.name ?? "",
 };
 
 /** As the rows show it: the buy-in with its rake. */

@@ -109,20 +109,25 @@ export class MyPredictions
 
 	// --- loading -----------------------------------------------------------------------------
 
+	/** What figures and list are asked alike. */
+	get #scope() {
+		const { id, sport } = this;
+		return { sport, type: "prediction", user_id: id || undefined };
+	}
+
 	get #statsQuery() {
-		const { id, sport, statsFilter } = this;
-		const user_id = id || undefined;
-		return { ...statsFilter, sport, type: "prediction", user_id };
+		return { ...this.statsFilter, ...this.#scope };
 	}
 
 	get #listQuery() {
 		const { descending, fantasyTeamId, order, page, perPage } = this;
 		return {
-			...this.#statsQuery,
+			...this.statsFilter,
 			order,
 			descending,
 			page,
 			per_page: perPage,
+			...this.#scope,
 			id: fantasyTeamId || undefined,
 		};
 	}

@@ -229,7 +229,7 @@ export default (list: MyPredictions) => {
 			$("kv-sport-selector", {
 				sport: list.sport,
 				showAllSports: true,
-				sports: list.sportsAll,
+				"[sports]": list.sportsAll,
 				"(sportChanged)": ({ sport }) => list.chooseSport(sport),
 			}),
 		stats &&
