@@ -28,7 +28,7 @@ import template, { type Tab } from "./template";
 /**
  * The history of a user's entries in prediction tournaments, with what they cost and won.
  *
- * @attr {String} financial the currency's sign
+ * @attr {String} financial accepted from hosts: the amounts show either way
  * @attr {String} sport a sport or "allSports"
  * @attr {String} order the column that sorts, "status" unless given
  * @attr {Boolean} descending

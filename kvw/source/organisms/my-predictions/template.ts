@@ -220,16 +220,16 @@ const nothing = (list: MyPredictions): VNode =>
 	]);
 
 export default (list: MyPredictions) => {
-	const { fantasyTeams, sports, state, stats } = list;
+	const { fantasyTeams, sportsAll, state, stats } = list;
 	const isEmpty = fantasyTeams.length === 0;
 	const hasFailed = state === "failed";
 	return [
 		$("style", {}, [css]),
-		sports &&
+		sportsAll &&
 			$("kv-sport-selector", {
 				sport: list.sport,
 				showAllSports: true,
-				"[sports]": list.sportsAll,
+				"[sports]": sportsAll,
 				"(sportChanged)": ({ sport }) => list.chooseSport(sport),
 			}),
 		stats &&
