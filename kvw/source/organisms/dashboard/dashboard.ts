@@ -1,5 +1,4 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
-import { e } from "../../lib/e";
 import type { Changes } from "../../lib/frame";
 import type { Answer } from "../../lib/model";
 import type { FantasyPlayer } from "../../models/fantasy-player";
@@ -13,7 +12,6 @@ import { User } from "../../models/user";
 import emitter from "../../services/emitter";
 import loadTeam, { invalidate } from "../../services/load-team";
 import { signedIn } from "../../services/login-token";
-import { modal } from "../../services/modal";
 import { notifyFailure } from "../../services/notify";
 import playerProfileModal from "../../services/player-profile-modal";
 import { ROUTER } from "../../services/router";
@@ -33,13 +31,10 @@ import "../../molecules/field/field";
 import "../../molecules/fixtures/fixtures";
 import "../../molecules/gameweeks/gameweeks";
 import "../../molecules/participants/participants";
-import "../../molecules/player-matches/player-matches";
 import "../../molecules/player-score-bubble/player-score-bubble";
 import "../../molecules/player-status-info/player-status-info";
 import "../../molecules/prizes/prizes";
 import "../../molecules/score-summary/score-summary";
-import "../../molecules/sport-rules/sport-rules";
-import "../../molecules/sport-rules-horses/sport-rules-horses";
 import "../../molecules/team-gameweek-switcher/team-gameweek-switcher";
 import "../../molecules/transfers/transfers";
 import "../chat/chat";
@@ -52,6 +47,7 @@ import {
 	firstEntry,
 	isSame,
 } from "./choice";
+import { dialog } from "./dialogs";
 import { type Ending, follow } from "./entry-load";
 import { nothing, type Shown, shownAfter, shownBy } from "./shown";
 import { ShownEntry } from "./shown-entry";
@@ -482,14 +478,18 @@ export class Dashboard extends ShownEntry {
 
 	showRules({ gameType, sport }: Tournament) {
 		if (gameType !== "horses") {
-			modal(e("kv-sport-rules", { sport }));
+			dialog("kv-sport-rules", { sport });
 			return;
 		}
-		modal(e("kv-sport-rules-horses", { sport }), {
-			class: "small",
-			header: this.t("scoring_rules_horses"),
-			keepOpen: false,
-		});
+		dialog(
+			"kv-sport-rules-horses",
+			{},
+			{
+				class: "small",
+				header: this.t("scoring_rules_horses"),
+				keepOpen: false,
+			},
+		);
 	}
 
 	showPlayer({ realPlayer, season }: PlayerEvent) {
@@ -502,11 +502,11 @@ export class Dashboard extends ShownEntry {
 
 	/** What a player did in the round. */
 	showMatches({ bonus, gameweek, player }: RoundEvent) {
-		const context = "dashboard";
-		modal(e("kv-player-matches", { bonus, player, gameweek, context }), {
-			class: "small",
-			header: this.t("player_match_info"),
-		});
+		dialog(
+			"kv-player-matches",
+			{ bonus, gameweek, player, context: "dashboard" },
+			{ class: "small", header: this.t("player_match_info") },
+		);
 	}
 
 	takeEvents(events: readonly RealMatchEvent[]) {
