@@ -58,8 +58,8 @@ export class DashboardPage extends ComponentElement {
 	/** The user has no entry here, so that the address names the tournament alone. */
 	followTournament({ round, sport, tournament }: Entry) {
 		this.follow({ round, sport, tournament, team: undefined });
-		const address = this.link("tournament", { tournament });
-		if (!urlRouter.pathname().startsWith(address)) urlRouter.rewrite(address);
+		const path = `/dashboard/${tournament}`;
+		if (urlRouter.pathname() !== path) urlRouter.rewrite(path);
 	}
 
 	share({ header, url }: { header: string; url: string }) {

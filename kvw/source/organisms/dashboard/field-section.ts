@@ -91,14 +91,16 @@ function news(dashboard: Dashboard, gameweek: Gameweek): Child {
 	const { matchEvents, noPeeking, t } = dashboard;
 	const { gameweekTransfers: transfers } = dashboard.shown;
 	const hasTransfers = transfers.length > 0 && !noPeeking;
+	const isLive = gameweek.realMatches.some((match) => match.isLive);
 	return $("div", { class: "news" }, [
 		// It has to be there to find out whether there are any.
 		$("kv-accordion", { class: "feed", hidden: matchEvents.length === 0 }, [
 			head(
-				$("span", { class: "live-pill" }, [
-					$("kv-icon", { name: "ui--live" }),
-					t("live"),
-				]),
+				isLive &&
+					$("span", { class: "live-pill" }, [
+						$("kv-icon", { name: "ui--live" }),
+						t("live"),
+					]),
 				t("feed"),
 				matchEvents.length,
 			),
