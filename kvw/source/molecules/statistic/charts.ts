@@ -61,9 +61,11 @@ function stroke(canvas: HTMLCanvasElement): CanvasGradient | undefined {
 export function lineChart(canvas: HTMLCanvasElement): LineChart {
 	const color = colorOn(canvas);
 	const text = color("--on-chrome");
-	const ticks = { color: text, font: { size: 9, family: color("--font") } };
+	const ticks = { color: text, font: { size: 9 } };
 	const grid = { color: color("--chrome-hover") };
 	const options: ChartOptions<"line"> = {
+		locale: document.documentElement.lang || "en",
+		font: { family: color("--font") },
 		maintainAspectRatio: false,
 		animation: animation(),
 		layout: { padding: { top: 5, bottom: 5 } },
@@ -76,6 +78,8 @@ export function lineChart(canvas: HTMLCanvasElement): LineChart {
 				hoverBorderWidth: RING,
 				borderColor: color("--on-chrome-soft"),
 				backgroundColor: text,
+				hoverBorderColor: color("--on-chrome-soft"),
+				hoverBackgroundColor: text,
 			},
 			line: {
 				borderWidth: 6,
@@ -163,6 +167,8 @@ export function show<C extends LineChart | DoughnutChart>(
 	chart: C,
 	data: C["data"],
 ): void {
+	// A host may still fill the charts of a card that has left the page.
+	if (!chart.canvas) return;
 	chart.data = data as ChartData<never, never, never>;
 	chart.update();
 }

@@ -1,13 +1,15 @@
 import { beforeAll, expect, onTestFinished, test, vi } from "vitest";
 import statistic from "../../../../sandbox/texts/en/statistic.json";
-import "../../lib/model/testing";
+import { server } from "../../lib/model/testing";
 import { frames, place, useTexts } from "../../lib/testing";
 import type { ReadyCharts, Statistic, Stats } from "./statistic";
 import "./statistic";
 
-beforeAll(() =>
-	useTexts({ statistic, currency: { amount: "{currency}{amount}" } }),
-);
+beforeAll(() => {
+	// Without the icons nothing misses one.
+	server.reply = () => new Promise(() => {});
+	return useTexts({ statistic, currency: { amount: "{currency}{amount}" } });
+});
 
 /** A card with what it has given to its host, each time. */
 async function card() {
@@ -86,6 +88,7 @@ test("a card that comes back has new charts", async () => {
 	const { element, given, ready } = await card();
 	const parent = element.parentElement;
 	element.remove();
+	ready.setDoughnutData({ labels: [], datasets: [{ data: [5, 95] }] });
 	parent?.append(element);
 	await vi.waitFor(() => expect(given).toHaveLength(2));
 	expect(given[1]?.charts.lineChart).not.toBe(ready.charts.lineChart);

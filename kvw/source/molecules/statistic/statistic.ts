@@ -49,8 +49,10 @@ export class Statistic extends ComponentElement {
 	/** Whether the returns have the whole card. */
 	expandRoi = false;
 
-	lineChart?: LineChart;
-	doughnutChart?: DoughnutChart;
+	lineChart?: LineChart | undefined;
+	doughnutChart?: DoughnutChart | undefined;
+	/** Fits the returns' chart to its room; there while the charts are. */
+	#fitRoi?: (() => void) | undefined;
 
 	/** What came back of each 100 that were paid, less these; nothing paid and nothing won is 0. */
 	get roiTotal(): number | undefined {
@@ -74,13 +76,15 @@ export class Statistic extends ComponentElement {
 			this.shadowRoot?.querySelector<HTMLCanvasElement>(`.${name} canvas`);
 		const [line, doughnut] = [canvas("roi"), canvas("itm")];
 		if (!charts || !line || !doughnut || !this.isConnected) return;
-		const { doughnutChart, lineChart, show } = charts;
+		const { doughnutChart, expand, lineChart, show } = charts;
 		const drawn = {
 			lineChart: lineChart(line),
 			doughnutChart: doughnutChart(doughnut),
 		};
 		Object.assign(this, drawn);
+		this.#fitRoi = () => expand(drawn.lineChart, this.expandRoi);
 		this.whileAttached(() => {
+			this.#fitRoi = undefined;
 			for (const chart of Object.values(drawn)) chart.destroy();
 		});
 		this.#fitRoi();
@@ -99,13 +103,7 @@ export class Statistic extends ComponentElement {
 	expandRoiToggle() {
 		this.expandRoi = !this.expandRoi;
 		// The chart measures the room that it has then.
-		this.render(() => this.#fitRoi());
-	}
-
-	async #fitRoi() {
-		const { expand } = await import("./charts");
-		if (this.lineChart && this.isConnected)
-			expand(this.lineChart, this.expandRoi);
+		this.render(() => this.#fitRoi?.());
 	}
 }
 

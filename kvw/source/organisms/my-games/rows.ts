@@ -45,9 +45,11 @@ const moment = (time?: Dayjs): Child =>
 function place(team: FantasyTeam, { fantasyTeamsCount }: Tournament): Child {
 	const rank = rankOf(team);
 	if (!rank) return undefined;
+	const ending = team.rankOrdinal;
 	return $("span", { class: "place" }, [
 		cupOf(rank),
-		$("b", {}, [rank, $("sup", {}, [team.rankOrdinal])]),
+		// Letters are raised, a full stop is not.
+		$("b", {}, [rank, ending === "." ? ending : $("sup", {}, [ending])]),
 		$("span", { class: "soft" }, [`/${fantasyTeamsCount}`]),
 	]);
 }
