@@ -7,7 +7,8 @@ import "./statistic";
 
 beforeAll(() => {
 	// Without the icons nothing misses one.
-	server.reply = () => new Promise(() => {});
+	server.reply = ({ url }) =>
+		url.endsWith("icons.svg") ? new Promise(() => {}) : {};
 	return useTexts({ statistic, currency: { amount: "{currency}{amount}" } });
 });
 
