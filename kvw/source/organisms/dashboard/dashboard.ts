@@ -1,11 +1,9 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
 import type { Answer } from "../../lib/model";
-import type { FantasyPlayer } from "../../models/fantasy-player";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import type { RealMatchEvent } from "../../models/real-match-event";
-import type { RealPlayer } from "../../models/real-player";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
@@ -13,7 +11,6 @@ import emitter from "../../services/emitter";
 import loadTeam, { invalidate } from "../../services/load-team";
 import { signedIn } from "../../services/login-token";
 import { notifyFailure } from "../../services/notify";
-import playerProfileModal from "../../services/player-profile-modal";
 import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
 import { lockScroll } from "../../services/scroll-lock";
@@ -47,7 +44,6 @@ import {
 	firstEntry,
 	isSame,
 } from "./choice";
-import { dialog } from "./dialogs";
 import { type Ending, follow } from "./entry-load";
 import { nothing, type Shown, shownAfter, shownBy } from "./shown";
 import { ShownEntry } from "./shown-entry";
@@ -62,17 +58,13 @@ const SLIDE = 700;
 
 const TOAST = 5000;
 
+/** Milliseconds that the team waits for what stands around it, so that nothing moves. */
+const PATIENCE = 500;
+
 interface Wish extends Choice {
 	/** Whether the server is to be asked, whatever is known. */
 	isFresh: boolean;
 }
-
-type PlayerEvent = Event & { realPlayer?: RealPlayer; season?: Season };
-type RoundEvent = Event & {
-	player?: FantasyPlayer;
-	gameweek?: Gameweek;
-	bonus?: number;
-};
 
 /**
  * An entry in its tournament, in one round: the team on its field, its points and rank, the other
@@ -144,6 +136,10 @@ export class Dashboard extends ShownEntry {
 	noPeeking = false;
 	/** The user's, in the order of the strip. */
 	tournaments: readonly Tournament[] = [];
+	/** Whether the strip of tournaments is there. */
+	hasStrip = false;
+	/** Something that the team can do without takes its time: it shows all the same. */
+	isLate = false;
 	/** What has happened to the entry's players. */
 	matchEvents: readonly RealMatchEvent[] = [];
 	/** Seconds until the user may refresh again. */
@@ -159,6 +155,7 @@ export class Dashboard extends ShownEntry {
 	/** What the attributes said when they were last looked at. */
 	#seen: Choice = {};
 	#isHere = false;
+	#patience?: ReturnType<typeof setTimeout>;
 	#lock?: ReturnType<typeof setTimeout>;
 	#slide?: ReturnType<typeof setTimeout>;
 	#uncover?: (() => void) | undefined;
@@ -181,13 +178,16 @@ export class Dashboard extends ShownEntry {
 	/** The next visit may be to another entry, or somebody else's. */
 	#leave() {
 		this.#isHere = false;
-		clearTimeout(this.#lock);
-		clearTimeout(this.#slide);
+		for (const timer of [this.#patience, this.#lock, this.#slide])
+			clearTimeout(timer);
 		this.#cover(false);
 		this.shown = nothing;
 		this.loaded = false;
+		this.hasStrip = false;
+		this.isLate = false;
 		this.refreshTimer = 0;
 		this.wrapperState = "";
+		this.noTournaments = false;
 		this.user = undefined;
 		this.render();
 	}
@@ -302,6 +302,11 @@ export class Dashboard extends ShownEntry {
 		this.#seen = choiceOf(this);
 		this.sport ??= tournament?.sport;
 		this.noTournaments = false;
+		if (!this.loaded)
+			this.#patience = setTimeout(() => {
+				this.isLate = true;
+				this.render();
+			}, PATIENCE);
 		this.loaded = true;
 		this.render(() => this.#resetChoices());
 	}
@@ -386,6 +391,8 @@ export class Dashboard extends ShownEntry {
 			]);
 			if (this.shown !== shown) return false;
 			if (answer) this.#show(shownBy(answer));
+			this.noPeeking = false;
+			this.affiliateToken();
 			return true;
 		} catch (error) {
 			console.warn(error);
@@ -472,41 +479,6 @@ export class Dashboard extends ShownEntry {
 	#fitScreen() {
 		if (!screen.isDevice) this.#cover(false);
 		this.render();
-	}
-
-	// --- dialogs -----------------------------------------------------------------------------
-
-	showRules({ gameType, sport }: Tournament) {
-		if (gameType !== "horses") {
-			dialog("kv-sport-rules", { sport });
-			return;
-		}
-		dialog(
-			"kv-sport-rules-horses",
-			{},
-			{
-				class: "small",
-				header: this.t("scoring_rules_horses"),
-				keepOpen: false,
-			},
-		);
-	}
-
-	showPlayer({ realPlayer, season }: PlayerEvent) {
-		playerProfileModal({
-			player: realPlayer?.id,
-			playerName: realPlayer?.name,
-			season: season?.id,
-		});
-	}
-
-	/** What a player did in the round. */
-	showMatches({ bonus, gameweek, player }: RoundEvent) {
-		dialog(
-			"kv-player-matches",
-			{ bonus, gameweek, player, context: "dashboard" },
-			{ class: "small", header: this.t("player_match_info") },
-		);
 	}
 
 	takeEvents(events: readonly RealMatchEvent[]) {

@@ -3,6 +3,7 @@ import type { Gameweek } from "../../models/gameweek";
 import type { Tournament } from "../../models/tournament";
 import { dayOfYear } from "../../services/calendar";
 import type { Dashboard } from "./dashboard";
+import { showMatches, showPlayer, showRules } from "./dialogs";
 
 const action = (
 	name: string,
@@ -34,9 +35,7 @@ function actions(dashboard: Dashboard, tournament: Tournament): Child {
 			action("share", "ui--friends-link", t("share_tournament"), () =>
 				dashboard.share(),
 			),
-		action("scoring", "ui--info", t("scoring"), () =>
-			dashboard.showRules(tournament),
-		),
+		action("scoring", "ui--info", t("scoring"), () => showRules(t, tournament)),
 	]);
 }
 
@@ -162,8 +161,9 @@ export function fieldSection(
 						round,
 						"status-fallback": dashboard.statusFallback,
 						"(load)": () => dashboard.render(),
-						"(show:real-player)": (event) => dashboard.showPlayer(event),
-						"(show:real-player-match)": (event) => dashboard.showMatches(event),
+						"(show:real-player)": showPlayer,
+						"(show:real-player-match)": (event) =>
+							showMatches(dashboard.t, event),
 					})
 				: withoutTeam(dashboard),
 		],

@@ -60,6 +60,7 @@ export function shownAfter(
 		return isOther ? { ...nothing, tournament, team, round } : before;
 	}
 	// Under its own address nothing may show but the entry itself, or that it failed.
-	const isLost = ending.state === "failed" && isNamed;
-	return isLost ? { ...nothing, ...choice } : before;
+	if (ending.state !== "failed" || !isNamed) return before;
+	const { round, team, tournament } = choice;
+	return { ...nothing, round, team, tournament };
 }

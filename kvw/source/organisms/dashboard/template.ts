@@ -1,5 +1,6 @@
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
+import { signedIn } from "../../services/login-token";
 import type { Dashboard } from "./dashboard";
 import { facts, legends } from "./facts";
 import { fieldSection } from "./field-section";
@@ -39,11 +40,16 @@ const selector = (dashboard: Dashboard): Child =>
 	$(
 		"kv-tournament-selector",
 		{
+			class: { expected: !dashboard.hasStrip },
 			tournament: dashboard.shown.tournament,
 			"persistent-tournaments": dashboard.persistentTournaments,
 			"[sport]": dashboard.sport,
 			"(sportChanged)": ({ sport }: { sport: string }) => {
 				dashboard.sport = sport;
+			},
+			"(tournaments:loaded)": () => {
+				dashboard.hasStrip = true;
+				dashboard.render();
 			},
 			"(select:tournament)": (event) => dashboard.selectTournament(event),
 		},
@@ -72,7 +78,7 @@ function content(dashboard: Dashboard): Child {
 	if (!tournament?.status) return failure(dashboard);
 	return $("div", { class: "content" }, [
 		sidebar(dashboard, tournament),
-		$("kv-loading", { class: "main" }, [
+		$("kv-loading", { class: "main", shaped: dashboard.isLate }, [
 			$("div", { class: "columns" }, [
 				fieldSection(dashboard, tournament),
 				facts(dashboard, tournament),
@@ -88,13 +94,13 @@ function content(dashboard: Dashboard): Child {
 }
 
 export default (dashboard: Dashboard) => {
-	const { loaded, noTournaments, shown, sport, switcher, user } = dashboard;
+	const { loaded, noTournaments, shown, sport, switcher } = dashboard;
 	const { tournament } = shown;
 	return [
 		$("style", {}, [css]),
 		loaded && $("slot", { name: "above-tournament-selector" }),
 		// Guests have no tournaments of their own.
-		loaded && user && sport && !switcher && !noTournaments
+		loaded && signedIn() && sport && !switcher && !noTournaments
 			? selector(dashboard)
 			: undefined,
 		loaded &&

@@ -23,11 +23,6 @@ export class Turns<Wish> {
 		return this.#running;
 	}
 
-	/** Nothing that was asked for is wanted any more. */
-	drop(): void {
-		this.#next = undefined;
-	}
-
 	async #run(): Promise<void> {
 		while (this.#next) {
 			const { wish } = this.#next;
