@@ -1,4 +1,5 @@
 import type { Page } from "@playwright/test";
+import { phone } from "./support/devices";
 import { type Control, expect, test } from "./support/journey";
 
 const DAY = 24 * 60 * 60;
@@ -142,4 +143,46 @@ test.describe("in the lobby", () => {
 			await expect(field(page).locator("kv-player")).toHaveCount(4);
 			await expect(page).toHaveURL(/\/dashboard\/12\/55\/3$/);
 		});
+});
+
+test.describe("on a phone", () => {
+	test.use(phone);
+
+	test("standings lie over the page, and lead to a team's field", async ({
+		page,
+		control,
+		signIn,
+	}) => {
+		await signIn("marcus@example.com");
+		await playSeason(control);
+		await page.goto("/dashboard/12/55/3");
+		await expect(field(page)).toBeVisible();
+		const open = page.getByRole("button", { name: "Matches & table" });
+		const standings = page.locator("kv-participants");
+		const isHeld = () =>
+			page.evaluate(() => document.body.style.position === "fixed");
+		await open.tap();
+		await expect(standings).toBeInViewport();
+		await page.goBack();
+		await expect(standings).not.toBeInViewport();
+		await expect(page).toHaveURL(/\/12\/55\/3$/);
+
+		await open.tap();
+		await standings.getByRole("button", { name: "anna" }).tap();
+		await expect(page).toHaveURL(/\/12\/56\/3$/);
+		await expect(standings).not.toBeInViewport();
+		const top = () =>
+			page
+				.locator("kv-dashboard .field")
+				.evaluate((section) => section.getBoundingClientRect().top);
+		await expect.poll(top).toBeLessThan(20);
+		expect(await isHeld()).toBe(false);
+
+		await page.evaluate(() => scrollTo(0, 0));
+		await open.tap();
+		await expect.poll(isHeld).toBe(true);
+		await page.setViewportSize({ width: 1200, height: 900 });
+		await expect.poll(isHeld).toBe(false);
+		await expect(standings).toBeVisible();
+	});
 });
