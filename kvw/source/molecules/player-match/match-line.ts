@@ -38,7 +38,9 @@ function event(
 const price = (name: string, value: number): Child =>
 	$("span", { class: name }, [value > 0 && `$${value}M`]);
 
-function points({ isOpen, record }: PlayerMatch): Child {
+/** Until the match is confirmed the cell is empty, and keeps the others below their heads. */
+function points({ isOpen, record }: PlayerMatch, isConfirmed: boolean): Child {
+	if (!isConfirmed) return $("span", { class: "points" });
 	const total = record?.totalPoints;
 	return $("span", { class: "points" }, [
 		$("kv-bubble", { success: Number(total) > 0, subtle: !total }, [
@@ -58,7 +60,7 @@ export function matchLine(
 	membership: RealTeamMembership,
 ): Child[] {
 	const { record, t } = row;
-	const { seasonId, startTime, status } = match;
+	const { isStarted, seasonId, startTime, status } = match;
 	const { gameweekPrices, seasonPrices = [] } = membership;
 	const hasRoundPrices =
 		gameweekPrices.length > 0 && config.whiteLabel !== "deviridov";
@@ -80,11 +82,11 @@ export function matchLine(
 			price("price_single", roundPriceAt(gameweekPrices, match)),
 		hasSeasonPrices && price("price_multi", seasonPriceAt(seasonPrices, match)),
 		hasMinutesPlayed &&
-			status !== "pending" &&
+			isStarted &&
 			$("span", { class: "time" }, [
 				$("kv-icon", { name: "ui--clock" }),
 				`${record?.minutesPlayed ?? 0}'`,
 			]),
-		status === "confirmed" && points(row),
+		isStarted && points(row, status === "confirmed"),
 	];
 }

@@ -94,11 +94,11 @@ test.each<
 		[`A Rovers ${when}`, "$7.5M", "$8M", "0'", "-"],
 	],
 	[
-		"an ended match has no points yet",
+		"an ended match has a place for its points, but none yet",
 		"football",
 		{ teams, status: "ended" },
 		{ totalPoints: 6, minutesPlayed: 90 },
-		[`A Rovers ${when}`, "$7.5M", "$8M", "90'"],
+		[`A Rovers ${when}`, "$7.5M", "$8M", "90'", ""],
 	],
 	[
 		"one to come has prices alone",
@@ -113,6 +113,13 @@ test.each<
 		{ teams, details: { name: "Solhaugen", periods: 6 } },
 		{ stats: { lane: 4 } },
 		[`Solhaugen 6 laps Lane 4 ${when}`, "$7.5M", "$8M"],
+	],
+	[
+		"so has an ended stage",
+		"cycling",
+		{ teams, status: "ended", details: { name: "Sorvel" } },
+		{ position: "manager", totalPoints: 40 },
+		["Sorvel", ""],
 	],
 	[
 		"a manager has the points of the stage",

@@ -79,11 +79,14 @@ export function stageLine(
 			$("span", { class: "label" }, [name]),
 		]),
 		hasStageFinishes && isStarted && position !== "manager" && finishes(row),
-		status === "confirmed" &&
+		// Empty until the stage is confirmed: the finishes stay below their heads.
+		isStarted &&
 			$("span", { class: "points" }, [
-				heading(row, "total"),
-				$("span", { class: "label" }, [record?.multiplierDisplay]),
-				$("span", {}, [`${record?.totalPoints || "-"} ${t("points_short")}`]),
+				status === "confirmed" && [
+					heading(row, "total"),
+					$("span", { class: "label" }, [record?.multiplierDisplay]),
+					$("span", {}, [`${record?.totalPoints || "-"} ${t("points_short")}`]),
+				],
 			]),
 	];
 }
