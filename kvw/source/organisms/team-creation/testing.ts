@@ -108,7 +108,15 @@ export function tournamentAnswer({
 			endTimes: times(0.5),
 		},
 		matchInCollections: [{ id, matchCollectionId: id, realMatchId: 8 }],
-		realMatches: [{ id: 8, gameweek: 8, seasonId: 3, realTeamIds: [1, 2, 3] }],
+		realMatches: [
+			{
+				id: 8,
+				gameweek: 8,
+				seasonId: 3,
+				realTeamIds: [1, 2, 3],
+				status: "pending",
+			},
+		],
 		seasons: [{ id: 3, leagueId: 3 }],
 		leagues: [{ id: 3, gameType: "football" }],
 	};
