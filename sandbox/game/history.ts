@@ -87,9 +87,10 @@ const columns: Record<string, (row: Played) => string | number> = {
 /** As the rows show it: the buy-in with its rake. */
 const cost = ({ tournament }: Played) => tournament.buyIn + tournament.rake;
 
+const isClosed = ({ tournament }: Played) => tournament.status === "closed";
+
 /** Until a tournament is closed, nobody has won. */
-const won = ({ team, tournament }: Played) =>
-	tournament.status === "closed" ? team.payout : 0;
+const won = (row: Played) => (isClosed(row) ? row.team.payout : 0);
 
 const sum = (rows: Played[], amount: (row: Played) => number): number =>
 	Math.round(rows.reduce((all, row) => all + amount(row), 0) * 100) / 100;
@@ -133,7 +134,8 @@ export function history(call: Call): object {
 export function figures(call: Call): object {
 	const rows = filtered(call, entries(call));
 	const winners = rows.filter((row) => won(row) > 0);
-	const days = groupBy(rows, ({ collection }) =>
+	// What is still being played is no loss yet.
+	const days = groupBy(rows.filter(isClosed), ({ collection }) =>
 		collection.endTime.slice(0, 10),
 	);
 	const buyIn = ({ tournament }: Played) => tournament.buyIn;

@@ -5,6 +5,7 @@ import { type MatchCollection, matchesIn } from "../game/match-collections";
 import { type Services, start } from "../start";
 import { factor } from "./data/points";
 import type { DreamTeamPlayer } from "./dream-team-players";
+import type { RealPlayerMatchStat } from "./real-player-match-stats";
 
 let services: Services;
 
@@ -56,20 +57,28 @@ test("matches come by season or tournament: a round, a team, or all to come", as
 	expect(own.season.id).toBe(7);
 });
 
-test("a player's profile has his matches and, without an id, their sum", async () => {
-	const answer = await call("real_players/77?season_id=7");
-	const stats = answer.realPlayerMatchStats;
+test("a player's profile has his matches and, without an id, the sum of those that are confirmed", async () => {
+	const { game } = services.world;
+	const live = game.realMatches
+		.where("seasonId", 7)
+		.find(({ status }) => status === "live");
+	const playing = game.realPlayerMatchStats
+		.where("realMatchId", live?.id ?? 0)
+		.find(({ minutesPlayed, totalPoints }) => minutesPlayed && totalPoints);
+	const answer = await call(
+		`real_players/${playing?.realPlayerId}?season_id=7`,
+	);
+	const stats: RealPlayerMatchStat[] = answer.realPlayerMatchStats;
 	const sum = stats.pop();
 	expect(sum).not.toHaveProperty("id");
 	expect(sum).not.toHaveProperty("realMatchId");
-	const total = (name: string) =>
-		stats.reduce(
-			(total: number, stat: Record<string, number>) =>
-				total + (stat[name] ?? 0),
-			0,
-		);
-	expect(sum.minutesPlayed).toBe(total("minutesPlayed"));
-	expect(sum.totalPoints).toBe(total("totalPoints"));
+	const past = stats.filter(({ realMatchId }) => realMatchId !== live?.id);
+	expect(past).toHaveLength(stats.length - 1);
+	const total = (name: "minutesPlayed" | "totalPoints") =>
+		past.reduce((total, stat) => total + stat[name], 0);
+	expect(sum?.minutesPlayed).toBe(total("minutesPlayed"));
+	expect(sum?.totalPoints).toBe(total("totalPoints"));
+	expect(answer.realTeamMembership.totalPoints).toBe(sum?.totalPoints);
 	expect(answer.realMatches).toHaveLength(38);
 	const rounds = answer.gameweekPrices.map(
 		({ gameweek }: { gameweek: number }) => gameweek,

@@ -131,7 +131,12 @@ export default resource({
 				},
 				["realMatches", "realPlayers", "realTeamMemberships", "users"],
 			);
-			const sum = sumOf(realTeamMembership, played, gameType);
+			// As the membership's own points, which follow when a match is confirmed.
+			const confirmed = played.filter(
+				({ realMatchId }) =>
+					game.realMatches.get(realMatchId)?.status === "confirmed",
+			);
+			const sum = sumOf(realTeamMembership, confirmed, gameType);
 			return {
 				...answer,
 				realPlayerMatchStats: played.length ? [...played, sum] : [],
