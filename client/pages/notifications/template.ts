@@ -1,5 +1,6 @@
 import { $ } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
+import { loadFailure } from "../../../kvw/source/services/load-failure";
 import type { NotificationsPage } from "./notifications.page";
 import css from "./style.css?inline";
 
@@ -9,11 +10,5 @@ export default (page: NotificationsPage) => [
 	!config.hashbang && $("h1", { class: "title" }, [page.t("notifications")]),
 	page.user && $("kv-notifications"),
 	page.hasFailed &&
-		$("div", { class: "failure", role: "alert" }, [
-			$("kv-icon", { name: "ui--warning" }),
-			page.t("@notifications.failed"),
-			$("kv-button", { bordered: true, "(click)": () => page.load() }, [
-				page.t("@failure.again"),
-			]),
-		]),
+		loadFailure(page, () => page.load(), "@notifications.failed"),
 ];

@@ -31,12 +31,17 @@ export interface DialogOptions {
 	[property: string]: unknown;
 }
 
+/** For what stands in a dialog: ends it, with a result or the reason why there is none. */
+export function closeDialog(content: Element, result?: unknown): void {
+	const dialog = content.parentElement as Partial<Dialog> | null;
+	dialog?.close?.(result);
+}
+
 type Content = string | Node | readonly (string | Node)[];
 
 /**
  * Opens a dialog above the page. Content and options may come in either order, but only the second
- * argument can leave the page free to scroll. The content closes its dialog by calling `close` on
- * its parent element.
+ * argument can leave the page free to scroll. The content closes its dialog with `closeDialog`.
  */
 export function modal(
 	content: Content | DialogOptions,

@@ -70,3 +70,7 @@ export function humanNumbers(amount?: number | null): string | number {
 	);
 	return unit ? format(value / unit[0]) + unit[1] : value;
 }
+
+/** A gain with its plus: "+3". */
+export const signed = (value: number): string =>
+	value > 0 ? `+${value}` : `${value}`;

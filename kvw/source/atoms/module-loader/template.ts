@@ -1,4 +1,5 @@
 import { $ } from "../../lib/template";
+import { loadFailure } from "../../services/load-failure";
 import type { ModuleLoader } from "./module-loader";
 import css from "./style.css?inline";
 
@@ -9,7 +10,7 @@ export default (loader: ModuleLoader) => {
 		$(
 			"button",
 			{
-				class: "plain close",
+				class: "plain square close",
 				type: "button",
 				"aria-label": t("@modal.close"),
 				"data-modal-action": "close",
@@ -17,13 +18,7 @@ export default (loader: ModuleLoader) => {
 			[$("kv-icon", { class: "medium", name: "ui--cross" })],
 		),
 		hasFailed
-			? $("div", { class: "failure", role: "alert" }, [
-					$("kv-icon", { name: "ui--warning" }),
-					t("unanswered"),
-					$("kv-button", { bordered: true, "(click)": () => loader.retry() }, [
-						t("again"),
-					]),
-				])
+			? loadFailure(loader, () => loader.retry(), "unanswered")
 			: $("kv-loader"),
 	];
 };

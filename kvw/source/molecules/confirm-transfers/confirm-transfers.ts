@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { Gameweek } from "../../models/gameweek";
-import type { Dialog } from "../../services/modal";
+import { closeDialog } from "../../services/modal";
 import { state } from "../../services/track-transfers";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
@@ -56,16 +56,11 @@ export class ConfirmTransfers extends ComponentElement {
 	}
 
 	confirm() {
-		this.#close();
+		closeDialog(this);
 	}
 
 	reject() {
-		this.#close(new Error("rejected"));
-	}
-
-	#close(reason?: Error) {
-		const dialog = this.parentElement as Partial<Dialog> | null;
-		dialog?.close?.(reason);
+		closeDialog(this, new Error("rejected"));
 	}
 }
 

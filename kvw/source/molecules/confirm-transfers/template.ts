@@ -26,7 +26,7 @@ export default (dialog: ConfirmTransfers) => {
 			"transfer-total": transferTotal,
 			"transfer-stage": transferStage,
 		}),
-		$("footer", {}, [
+		$("footer", { class: "answers" }, [
 			$(
 				"kv-button",
 				{

@@ -15,6 +15,7 @@ import type { RealTeamMembership } from "../../models/real-team-membership";
 import { Season } from "../../models/season";
 import { loadAfresh } from "../../services/lists";
 import liveResultsListener from "../../services/live-results-listener";
+import { loadInto } from "../../services/load-failure";
 import playerProfileModal from "../../services/player-profile-modal";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
@@ -79,15 +80,12 @@ export class Lineups extends ComponentElement {
 	async load() {
 		const { match } = this;
 		if (!match) return;
-		this.hasFailed = false;
 		const books = Book.load({ real_match_id: match.id, is_exchange: false });
-		const answer = await this.update([
+		await loadInto(this, [
 			// Line-ups are worth seeing without prices, too.
 			books.then(pickBooks, () => ({})),
 			match.load().then(pickLineups),
 		]);
-		this.hasFailed = !answer;
-		this.render();
 	}
 
 	isChosen(team: number): boolean {

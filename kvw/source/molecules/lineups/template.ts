@@ -4,6 +4,7 @@ import type { BetSlip } from "../../models/bet-slip";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeam } from "../../models/real-team";
+import { loadFailure } from "../../services/load-failure";
 import { inFull } from "../match-status/times";
 import { ALL, booksOn, fielded, membershipOf, statuses } from "./entries";
 import type { Lineups } from "./lineups";
@@ -132,13 +133,7 @@ const teams = ({ t }: Lineups, match: RealMatch) => [
 function content(element: Lineups, match: RealMatch): Child {
 	const { hasFailed, realPlayerMatchStats, realTeamMemberships, t } = element;
 	if (hasFailed && !realPlayerMatchStats)
-		return $("div", { class: "failure", role: "alert" }, [
-			$("kv-icon", { name: "ui--warning" }),
-			t("failed"),
-			$("kv-button", { bordered: true, "(click)": () => element.load() }, [
-				t("@failure.again"),
-			]),
-		]);
+		return loadFailure(element, () => element.load());
 	if (!realPlayerMatchStats) return $("kv-loader");
 	const isPart = ["sprint", "climb"].includes(match.matchType);
 	if (isPart || !realTeamMemberships.length || !realPlayerMatchStats.length)

@@ -1,7 +1,8 @@
 import { $, type Child } from "../../lib/template";
 import type { RealMatchEvent } from "../../models/real-match-event";
+import { signed } from "../../services/number";
 import type { LiveEvents } from "./live-events";
-import { points, signed } from "./points";
+import { points } from "./points";
 
 /** What somebody did, on his team's side of the line; of one minute's events the first has the minute. */
 export function duelEvent(

@@ -4,6 +4,7 @@ import type { RealMatchEvent } from "../../models/real-match-event";
 import { loadAfresh } from "../../services/lists";
 import { followed } from "../../services/live-records";
 import type { MatchUpdate } from "../../services/live-updates";
+import { loadInto } from "../../services/load-failure";
 
 /** The base of what lists a match's events while they happen. It needs `liveResultsListener`. */
 export abstract class MatchEvents extends ComponentElement {
@@ -25,12 +26,10 @@ export abstract class MatchEvents extends ComponentElement {
 	async load() {
 		const { match } = this;
 		if (!match) return;
-		this.hasFailed = false;
-		const answer = await this.update(
+		await loadInto(
+			this,
 			match.load().then(({ realMatchEvents = [] }) => ({ realMatchEvents })),
 		);
-		this.hasFailed = !answer;
-		this.render();
 		this.emit("matchChanged");
 	}
 

@@ -1,7 +1,5 @@
 import { $, type Child } from "../../lib/template";
 
-export const signed = (value: number) => (value > 0 ? `+${value}` : `${value}`);
-
 /** What an event is worth, in brackets. */
 export const points = (score: number, text: string): Child =>
 	$("span", { class: { points: true, negative: score < 0 } }, [`(${text})`]);

@@ -2,8 +2,9 @@ import { $, type Child } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealMatchEvent } from "../../models/real-match-event";
 import type { RealPlayer } from "../../models/real-player";
+import { signed } from "../../services/number";
 import type { LiveEvents } from "./live-events";
-import { points, signed } from "./points";
+import { points } from "./points";
 
 const awards = [
 	"green_shirt",

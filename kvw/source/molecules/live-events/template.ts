@@ -1,6 +1,7 @@
 import { $ } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealMatchEvent } from "../../models/real-match-event";
+import { loadFailure } from "../../services/load-failure";
 import { duelEvent } from "./duel-event";
 import type { LiveEvents } from "./live-events";
 import { raceEvent } from "./race-event";
@@ -45,20 +46,12 @@ function list(timeline: LiveEvents, match: RealMatch, rows: RealMatchEvent[]) {
 	);
 }
 
-const failure = (timeline: LiveEvents) =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		timeline.t("failed"),
-		$("kv-button", { bordered: true, "(click)": () => timeline.load() }, [
-			timeline.t("@failure.again"),
-		]),
-	]);
-
 export default (timeline: LiveEvents) => {
 	const { hasFailed, match, realMatchEvents, slice, t } = timeline;
 	const style = $("style", {}, [css]);
 	if (!match) return [style];
-	if (!realMatchEvents) return [style, hasFailed && failure(timeline)];
+	if (!realMatchEvents)
+		return [style, hasFailed && loadFailure(timeline, () => timeline.load())];
 	const rows = rowsOf(match, realMatchEvents, slice);
 	return [
 		style,

@@ -1,6 +1,7 @@
 import { each } from "../../lib/each";
 import { $ } from "../../lib/template";
 import type { Notification } from "../../models/notification";
+import { loadFailure } from "../../services/load-failure";
 import screen from "../../services/screen";
 import type { Notifications } from "./notifications";
 import css from "./style.css?inline";
@@ -74,14 +75,7 @@ export default (list: Notifications) => {
 					{ key: "desktop", class: "wrapper", direction: "vertical" },
 					[items],
 				),
-		hasFailed &&
-			$("div", { class: "failure" }, [
-				$("kv-icon", { name: "ui--warning" }),
-				t("failed"),
-				$("kv-button", { bordered: true, "(click)": () => list.reload() }, [
-					t("try_again"),
-				]),
-			]),
+		hasFailed && loadFailure(list, () => list.reload()),
 		!isLoading &&
 			!hasFailed &&
 			!notifications.length &&

@@ -1,6 +1,7 @@
 import { each } from "../../lib/each";
 import { $, type VNode } from "../../lib/template";
 import { Gameweek } from "../../models/gameweek";
+import { loadFailure } from "../../services/load-failure";
 import { format } from "../../services/number";
 import { ordinal } from "../../services/ordinal";
 import { type Column, entryOf, figureOf, type Row } from "./columns";
@@ -150,16 +151,7 @@ function entries(list: Participants) {
 				"(keyup)": (event) => event.stopPropagation(),
 			}),
 		]),
-		hasFailed &&
-			$("div", { class: "failure", role: "alert" }, [
-				$("kv-icon", { name: "ui--warning" }),
-				t("failed"),
-				$(
-					"kv-button",
-					{ bordered: true, "(click)": () => list.loadTournament(true) },
-					[t("@failure.again")],
-				),
-			]),
+		hasFailed && loadFailure(list, () => list.loadTournament(true)),
 		table(list, teams),
 		tournament && isLoading && $("kv-loader", {}),
 		teams.length === 0 &&

@@ -1,5 +1,6 @@
 import { $, type VNode } from "../../lib/template";
 import type { FantasyTeam } from "../../models/fantasy-team";
+import { loadFailure } from "../../services/load-failure";
 import { money } from "../../services/money";
 import { format } from "../../services/number";
 import { cell, share } from "./places";
@@ -79,16 +80,6 @@ function winners(table: PrizeDistribution, { pool }: Payouts) {
 	]);
 }
 
-function failure(table: PrizeDistribution) {
-	return $("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		table.t("failed"),
-		$("kv-button", { bordered: true, "(click)": () => table.loadAgain() }, [
-			table.t("@failure.again"),
-		]),
-	]);
-}
-
 function places(table: PrizeDistribution, { pool, prizes }: Payouts) {
 	const form = table.t("@currency.amount");
 	return table.places.draw(table.shown(prizes), pool, form);
@@ -110,7 +101,8 @@ export default (table: PrizeDistribution) => {
 	if (!tournament) return [style];
 	const payouts = table.payouts(tournament);
 	const isClosed = tournament.status === "closed";
-	if (isClosed && table.hasFailed) return [style, failure(table)];
+	if (isClosed && table.hasFailed)
+		return [style, loadFailure(table, () => table.loadAgain())];
 	return [
 		style,
 		!table.withoutHeader && header(table, payouts),

@@ -1,6 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealTeam } from "../../models/real-team";
+import { loadFailure } from "../../services/load-failure";
 import type { Option, Side } from "./outlook";
 import type { Quizard } from "./quizard";
 
@@ -100,14 +101,7 @@ const step = (title: string, subtitle: string): VNode =>
 
 function matches(quiz: Quizard, isFootball: boolean): VNode {
 	const { hasFailed, realMatches, t } = quiz;
-	if (hasFailed)
-		return $("div", { class: "failure", role: "alert" }, [
-			$("kv-icon", { name: "ui--warning" }),
-			t("failed"),
-			$("kv-button", { bordered: true, "(click)": () => quiz.loadAgain() }, [
-				t("@failure.again"),
-			]),
-		]);
+	if (hasFailed) return loadFailure(quiz, () => quiz.loadAgain());
 	if (!realMatches)
 		return $(
 			"div",

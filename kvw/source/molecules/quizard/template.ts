@@ -8,7 +8,7 @@ const cross = (quiz: Quizard): VNode =>
 	$(
 		"button",
 		{
-			class: "plain close",
+			class: "plain square close",
 			type: "button",
 			"aria-label": quiz.t("@modal.close"),
 			"(click)": () => quiz.close(),

@@ -4,6 +4,7 @@ import { sum } from "../../lib/util";
 import type { RealMatch } from "../../models/real-match";
 import type { RealMatchEvent } from "../../models/real-match-event";
 import type { RealTeam } from "../../models/real-team";
+import { loadFailure } from "../../services/load-failure";
 import type { Scoreboard } from "./scoreboard";
 import css from "./style.css?inline";
 
@@ -60,7 +61,7 @@ function row(
 }
 
 export default (board: Scoreboard) => {
-	const { hasFailed, match, realMatchEvents, t } = board;
+	const { hasFailed, match, realMatchEvents } = board;
 	const columns = (realMatchEvents ?? [])
 		.filter(({ realTeam }) => realTeam)
 		.sort((a, b) => time(a) - time(b));
@@ -71,14 +72,6 @@ export default (board: Scoreboard) => {
 				head(board, match, columns),
 				match.realTeams.map((team) => row(match, team, columns)),
 			]),
-		hasFailed &&
-			!realMatchEvents &&
-			$("div", { class: "failure", role: "alert" }, [
-				$("kv-icon", { name: "ui--warning" }),
-				t("failed"),
-				$("kv-button", { bordered: true, "(click)": () => board.load() }, [
-					t("@failure.again"),
-				]),
-			]),
+		hasFailed && !realMatchEvents && loadFailure(board, () => board.load()),
 	];
 };

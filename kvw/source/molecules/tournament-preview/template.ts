@@ -78,7 +78,7 @@ function header(preview: TournamentPreview, tournament: Tournament) {
 			$(
 				"button",
 				{
-					class: "plain close",
+					class: "plain square close",
 					type: "button",
 					"aria-label": t("@modal.close"),
 					"data-modal-action": "close",

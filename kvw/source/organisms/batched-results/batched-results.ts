@@ -12,6 +12,7 @@ import { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { Season } from "../../models/season";
 import { loadAfresh } from "../../services/lists";
 import liveResultsListener from "../../services/live-results-listener";
+import { loadInto } from "../../services/load-failure";
 import { modal } from "../../services/modal";
 import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
@@ -81,12 +82,10 @@ export class BatchedResults extends ComponentElement {
 	async load() {
 		const { match } = this;
 		if (!match) return;
-		this.hasFailed = false;
-		const answer = await this.update(
+		await loadInto(
+			this,
 			match.load().then((loaded) => ({ day: new RaceDay(loaded) })),
 		);
-		this.hasFailed = !answer;
-		this.render();
 	}
 
 	get status(): HeatStatus {

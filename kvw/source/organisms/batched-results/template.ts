@@ -1,6 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import { inFull } from "../../molecules/match-status/times";
+import { loadFailure } from "../../services/load-failure";
 import screen from "../../services/screen";
 import type { BatchedResults } from "./batched-results";
 import { names, valueIn } from "./columns";
@@ -17,15 +18,6 @@ const dayHead = ({ t }: BatchedResults, match: RealMatch): VNode =>
 		]),
 		$("strong", {}, [match.name]),
 		match.isHorses === false && t("round", { round: match.gameweek }),
-	]);
-
-const failure = (heat: BatchedResults): VNode =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		heat.t("failed"),
-		$("kv-button", { bordered: true, "(click)": () => heat.load() }, [
-			heat.t("@failure.again"),
-		]),
 	]);
 
 const unknown = ({ t }: BatchedResults): VNode =>
@@ -91,7 +83,7 @@ function body(heat: BatchedResults): Child {
 	const { day, hasFailed, isOpen } = heat;
 	if (screen.isMobile && !isOpen) return undefined;
 	if (day) return table(heat, day);
-	return hasFailed && failure(heat);
+	return hasFailed && loadFailure(heat, () => heat.load());
 }
 
 export default (heat: BatchedResults) => {
@@ -105,7 +97,9 @@ export default (heat: BatchedResults) => {
 			isFirst &&
 				$("section", { class: "card" }, [
 					dayHead(heat, match),
-					day ? unknown(heat) : hasFailed && failure(heat),
+					day
+						? unknown(heat)
+						: hasFailed && loadFailure(heat, () => heat.load()),
 				]),
 		];
 	return [

@@ -4,6 +4,7 @@ import { MatchCollection } from "../../models/match-collection";
 import createDreamTeam, {
 	type DreamTeam,
 } from "../../services/create-dream-team";
+import { loadFailure } from "../../services/load-failure";
 import type { Translate } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
@@ -45,14 +46,7 @@ export abstract class DreamTeamView extends ComponentElement {
 /** What stands in the place of a team that is on its way, could not be loaded, or has nobody in it. */
 export function substitute(view: DreamTeamView): Child {
 	const { best, hasFailed, matchCollection, t } = view;
-	if (hasFailed)
-		return $("div", { class: "failure", role: "alert" }, [
-			$("kv-icon", { name: "ui--warning" }),
-			t("failed"),
-			$("kv-button", { bordered: true, "(click)": () => view.buildAgain() }, [
-				t("@failure.again"),
-			]),
-		]);
+	if (hasFailed) return loadFailure(view, () => view.buildAgain());
 	if (!best) return matchCollection && $("kv-loader");
 	return $("div", { class: "empty" }, [
 		$("kv-icon", { name: "ui--chart" }),

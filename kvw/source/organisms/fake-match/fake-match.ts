@@ -7,6 +7,7 @@ import {
 } from "../../lib/component";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
+import { loadInto } from "../../services/load-failure";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
@@ -49,16 +50,14 @@ export class FakeMatch extends ComponentElement {
 
 	async load() {
 		const { round, season } = this;
-		this.hasFailed = false;
-		const answer = await this.update(
+		await loadInto(
+			this,
 			season && round !== undefined
 				? RealMatch.load({ season_id: season.id, round }).then(
 						({ realMatches = [] }) => ({ realMatches }),
 					)
 				: { realMatches: [] },
 		);
-		this.hasFailed = !answer;
-		this.render();
 	}
 }
 

@@ -1,22 +1,14 @@
 import { $ } from "../../lib/template";
+import { loadFailure } from "../../services/load-failure";
 import type { FakeMatch } from "./fake-match";
 import { fromFinish } from "./order";
 import css from "./style.css?inline";
 
 export default (feed: FakeMatch) => {
-	const { hasFailed, realMatches, t } = feed;
+	const { hasFailed, realMatches } = feed;
 	const style = $("style", {}, [css]);
 	if (hasFailed && !realMatches)
-		return [
-			style,
-			$("div", { class: "failure", role: "alert" }, [
-				$("kv-icon", { name: "ui--warning" }),
-				t("@failure.unknown"),
-				$("kv-button", { bordered: true, "(click)": () => feed.load() }, [
-					t("@failure.again"),
-				]),
-			]),
-		];
+		return [style, loadFailure(feed, () => feed.load(), "@failure.unknown")];
 	if (!realMatches) return [style, $("kv-loader")];
 	return [
 		style,

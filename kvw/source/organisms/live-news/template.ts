@@ -2,6 +2,7 @@ import { $, type Child, type VNode } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealMatchEvent } from "../../models/real-match-event";
 import type { RealPlayer } from "../../models/real-player";
+import { signed } from "../../services/number";
 import screen from "../../services/screen";
 import { textKey } from "./event-text";
 import type { LiveNews } from "./live-news";
@@ -26,9 +27,8 @@ function where(
 
 function points({ t }: LiveNews, score: number): VNode {
 	if (!score) return $("span", { class: "points" }, ["-"]);
-	const isGain = score > 0;
-	return $("span", { class: ["points", isGain ? "gain" : "loss"] }, [
-		`${isGain ? "+" : ""}${score} ${t("pts")}`,
+	return $("span", { class: ["points", score > 0 ? "gain" : "loss"] }, [
+		`${signed(score)} ${t("pts")}`,
 	]);
 }
 

@@ -1,18 +1,10 @@
 import { $ } from "../../lib/template";
+import { loadFailure } from "../../services/load-failure";
 import type { LiveResults } from "./live-results";
 import { panes, sports } from "./panes";
 import { results } from "./results";
 import { statistics } from "./statistics";
 import css from "./style.css?inline";
-
-const failure = (screen: LiveResults) =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		screen.t("failed"),
-		$("kv-button", { bordered: true, "(click)": () => screen.load() }, [
-			screen.t("@failure.again"),
-		]),
-	]);
 
 export default (screen: LiveResults) => {
 	const { season } = screen;
@@ -22,7 +14,7 @@ export default (screen: LiveResults) => {
 			$("kv-posters", { name: screen.localName }),
 			sports(screen),
 		]),
-		screen.hasFailed && failure(screen),
+		screen.hasFailed && loadFailure(screen, () => screen.load()),
 		season?.sport &&
 			$(
 				"div",

@@ -1,6 +1,7 @@
 import { $, type VNode } from "../../lib/template";
 import type { RealTeamMembership } from "../../models/real-team-membership";
 import type { Season } from "../../models/season";
+import { loadFailure } from "../../services/load-failure";
 import { sportRelevancy } from "../../services/sport-relevancy";
 import type { PlayerProfile } from "./player-profile";
 import { prices } from "./prices";
@@ -31,7 +32,7 @@ const header = (profile: PlayerProfile): VNode =>
 		$(
 			"button",
 			{
-				class: "plain close",
+				class: "plain square close",
 				type: "button",
 				"aria-label": profile.t("@modal.close"),
 				"data-modal-action": "close",
@@ -158,15 +159,6 @@ function matches(profile: PlayerProfile, season: Season): VNode {
 
 // --- all -------------------------------------------------------------------------------------
 
-const failure = (profile: PlayerProfile): VNode =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		profile.t("failed"),
-		$("kv-button", { bordered: true, "(click)": () => profile.load() }, [
-			profile.t("@failure.again"),
-		]),
-	]);
-
 function content(profile: PlayerProfile) {
 	const {
 		hasFailed,
@@ -176,7 +168,7 @@ function content(profile: PlayerProfile) {
 		shownSeason: season,
 		user,
 	} = profile;
-	if (hasFailed) return failure(profile);
+	if (hasFailed) return loadFailure(profile, () => profile.load());
 	if (!membership || !season) return isLoading && $("kv-loader");
 	return $("div", { class: "content", "aria-busy": String(isLoading) }, [
 		person(profile, membership, season),

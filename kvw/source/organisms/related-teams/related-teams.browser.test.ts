@@ -113,7 +113,7 @@ test("the chosen entries get all changes since the round before", async () => {
 	server.reply = () => answer(siblings);
 	const { all, offer, outcome } = open(gameweek);
 	await vi.waitUntil(() => all("kv-row").length);
-	expect(all("kv-row b").map((name) => name.textContent)).toEqual([
+	expect(all("kv-row .headline").map((name) => name.textContent)).toEqual([
 		"First",
 		"Second",
 		"Third",

@@ -7,7 +7,7 @@ import {
 } from "../../lib/component";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
-import type { Dialog } from "../../services/modal";
+import { closeDialog } from "../../services/modal";
 import { notify, notifyFailure } from "../../services/notify";
 import {
 	initTracking,
@@ -71,7 +71,7 @@ export class RelatedTeams extends ComponentElement {
 		if (!this.isConnected) return;
 		if (this.fantasyTeams?.length) this.#compare();
 		if (!this.fantasyTeams?.length || !this.gameweeks?.length)
-			this.#close(new Error("empty"));
+			closeDialog(this, new Error("empty"));
 	}
 
 	/** Finds all that has changed since the round before, also by earlier edits. */
@@ -119,7 +119,7 @@ export class RelatedTeams extends ComponentElement {
 		try {
 			await saving;
 			this.emit("success:update_siblings");
-			this.#close();
+			closeDialog(this);
 		} catch (error) {
 			this.emit("error:update_siblings");
 			tell(error);
@@ -128,12 +128,7 @@ export class RelatedTeams extends ComponentElement {
 	}
 
 	decline() {
-		this.#close(new Error("closed"));
-	}
-
-	#close(reason?: Error) {
-		const dialog = this.parentElement as Partial<Dialog> | null;
-		dialog?.close?.(reason);
+		closeDialog(this, new Error("closed"));
 	}
 }
 

@@ -1,5 +1,6 @@
 import { $, type VNode } from "../../lib/template";
 import type { Gameweek } from "../../models/gameweek";
+import { offered } from "../related-tournaments/offered";
 import type { RelatedTeams } from "./related-teams";
 import css from "./style.css?inline";
 
@@ -8,29 +9,10 @@ const COLUMNS = ["name", "penalty", "fantasy_teams_count", "add"];
 function row(offer: RelatedTeams, sibling: Gameweek): VNode {
 	const { selected, t } = offer;
 	const { tournament } = sibling;
-	const { fantasyTeamsCount = 0, maxFantasyTeams, user } = tournament ?? {};
+	const { fantasyTeamsCount = 0, maxFantasyTeams } = tournament ?? {};
 	const penalty = offer.penaltyOf(sibling);
 	return $("kv-row", { key: sibling }, [
-		$(
-			"kv-col",
-			{
-				class: "name hide-label",
-				header: t("name"),
-				"(click)": () => offer.emit("preview:tournament", { tournament }),
-			},
-			[
-				$("kv-tournament-flag", { tournament }),
-				$("kv-tournament-labels", { tournament }),
-				$("b", {}, [
-					tournament?.name,
-					user &&
-						$("kv-icon", {
-							name: "ui--personal_solid_circle",
-							title: user.displayName,
-						}),
-				]),
-			],
-		),
+		offered(offer, tournament),
 		$(
 			"kv-col",
 			{
@@ -84,7 +66,7 @@ export default (offer: RelatedTeams) => {
 			),
 			gameweeks.map((sibling) => row(offer, sibling)),
 		]),
-		$("footer", {}, [
+		$("footer", { class: "answers" }, [
 			$(
 				"kv-button",
 				{

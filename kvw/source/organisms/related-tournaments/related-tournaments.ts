@@ -13,7 +13,7 @@ import { Tournament } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
 import type { User } from "../../models/user";
 import emitter from "../../services/emitter";
-import type { Dialog } from "../../services/modal";
+import { closeDialog } from "../../services/modal";
 import { notify, notifyFailure } from "../../services/notify";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
@@ -93,7 +93,7 @@ export class RelatedTournaments extends ComponentElement {
 	async load(): Promise<void> {
 		const { accountBalance, team } = this;
 		if (isSwitchedOff()) {
-			this.#close();
+			closeDialog(this);
 			return;
 		}
 		if (!team?.tournament) return;
@@ -111,7 +111,7 @@ export class RelatedTournaments extends ComponentElement {
 				...deal(tournaments, tournamentTickets).values(),
 			];
 			this.#choose(this.selected.filter((one) => tournaments.includes(one)));
-			if (!tournaments.length) this.#close();
+			if (!tournaments.length) closeDialog(this);
 			this.emit("exciting-tournaments", {
 				excitingTournaments: tournaments.length,
 			});
@@ -218,16 +218,11 @@ export class RelatedTournaments extends ComponentElement {
 			this.render();
 		}
 		notify(this.t("quick_participated"), { level: "success", timeout: 5000 });
-		this.#close();
+		closeDialog(this);
 		emitter.emit("participated:tournament", {});
 		// Whoever shows the user's tournaments and tickets shall have the new ones.
 		if (team.tournament)
 			loadOffer(team.tournament, 0, { $reload: true }).catch(console.warn);
-	}
-
-	#close() {
-		const dialog = this.parentElement as Partial<Dialog> | null;
-		dialog?.close?.();
 	}
 }
 

@@ -1,5 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
+import { loadFailure } from "../../services/load-failure";
+import { offered } from "./offered";
 import type { RelatedTournaments } from "./related-tournaments";
 import css from "./style.css?inline";
 
@@ -21,31 +23,6 @@ const cell = (
 	content: Child[],
 ): VNode =>
 	$("kv-col", { class: [name, "hide-label"], header: t(label) }, content);
-
-function about(offer: RelatedTournaments, tournament: Tournament): VNode {
-	const { name, user } = tournament;
-	return $(
-		"kv-col",
-		{
-			class: "name hide-label",
-			header: offer.t("name"),
-			title: name,
-			"(click)": () => offer.emit("preview:tournament", { tournament }),
-		},
-		[
-			$("kv-tournament-flag", { tournament }),
-			$("span", { class: "headline" }, [
-				name,
-				user &&
-					$("kv-icon", {
-						name: "ui--personal_solid_circle",
-						title: user.displayName,
-					}),
-			]),
-			$("kv-tournament-labels", { tournament }),
-		],
-	);
-}
 
 function choice(offer: RelatedTournaments, tournament: Tournament): VNode {
 	const { isSubmitting, isUncertain, selected, ticketed } = offer;
@@ -73,7 +50,7 @@ function row(offer: RelatedTournaments, tournament: Tournament): VNode {
 	const own = user ? tournament.userTeams(user).length : 0;
 	const most = tournament.maxFantasyTeamsPerUser || "∞";
 	return $("kv-row", { key: tournament }, [
-		about(offer, tournament),
+		offered(offer, tournament),
 		financial &&
 			cell(offer, freeroll ? "buyIn freeroll" : "buyIn", "buy_in", [
 				freeroll ? t("free") : money(cost),
@@ -109,15 +86,6 @@ function table(offer: RelatedTournaments): VNode {
 	]);
 }
 
-const failure = (offer: RelatedTournaments): VNode =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		offer.t("load_failed"),
-		$("kv-button", { bordered: true, "(click)": () => offer.load() }, [
-			offer.t("try_again"),
-		]),
-	]);
-
 function tickets({ t, ticketUsage, tournamentTickets }: RelatedTournaments) {
 	return $("p", { class: "tickets" }, [
 		t("tickets_available", tournamentTickets),
@@ -128,7 +96,7 @@ function tickets({ t, ticketUsage, tournamentTickets }: RelatedTournaments) {
 
 function actions(offer: RelatedTournaments): VNode {
 	const { isSubmitting, selected, t, totalCost, totalRake } = offer;
-	return $("footer", {}, [
+	return $("footer", { class: "answers" }, [
 		$(
 			"kv-button",
 			{ transparent: true, bordered: true, "data-modal-action": "close" },
@@ -174,7 +142,7 @@ export default (offer: RelatedTournaments) => {
 				),
 				$("kv-icon", { class: "info", name: "ui--info" }),
 			]),
-		hasFailed && failure(offer),
+		hasFailed && loadFailure(offer, () => offer.load(), "load_failed"),
 		!tournaments && !hasFailed && $("kv-loader", { class: "wait" }),
 		count && table(offer),
 		tournamentTickets.length > 0 && tickets(offer),

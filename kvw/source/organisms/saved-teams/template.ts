@@ -2,6 +2,7 @@ import { each } from "../../lib/each";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { SavedTeam } from "../../models/saved-team";
 import dates from "../../services/dates";
+import { loadFailure } from "../../services/load-failure";
 import { type SavedTeams, tabs } from "./saved-teams";
 import css from "./style.css?inline";
 
@@ -128,17 +129,6 @@ function row(picker: SavedTeams, team: SavedTeam): VNode {
 	]);
 }
 
-const failure = (picker: SavedTeams) =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		picker.t("failed"),
-		$(
-			"kv-button",
-			{ bordered: true, "(click)": () => picker.reload({ $reload: true }) },
-			[picker.t("@failure.again")],
-		),
-	]);
-
 const nothing = ({ t }: SavedTeams) =>
 	$("div", { class: "empty" }, [
 		$("kv-icon", { name: "ui--ball" }),
@@ -190,7 +180,8 @@ export default (picker: SavedTeams) => {
 			),
 		),
 		$("div", { class: "table", "aria-busy": String(isBusy) }, [
-			state === "failed" && failure(picker),
+			state === "failed" &&
+				loadFailure(picker, () => picker.reload({ $reload: true })),
 			state === "late" && $("kv-loader", { class: "late" }),
 			list(picker),
 		]),

@@ -1,5 +1,6 @@
 import { $ } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
+import { loadFailure } from "../../services/load-failure";
 import screen from "../../services/screen";
 import row from "./row";
 import css from "./style.css?inline";
@@ -53,17 +54,6 @@ const nothing = (list: TournamentList) =>
 				{ bordered: true, "(click)": () => list.showAllLeagues() },
 				[list.t("@seasons_pane.league_all")],
 			),
-	]);
-
-const failure = (list: TournamentList) =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		list.t("load_failed"),
-		$(
-			"kv-button",
-			{ bordered: true, "(click)": () => list.load({ $reload: true }) },
-			[list.t("try_again")],
-		),
 	]);
 
 /** In swipe mode the browser's own snapping makes the rows slides. */
@@ -155,7 +145,8 @@ export default (list: TournamentList) => {
 		$("kv-scroll-button"),
 		filters(list),
 		$("div", { class: "list", "aria-busy": String(isBusy) }, [
-			hasFailed && failure(list),
+			hasFailed &&
+				loadFailure(list, () => list.load({ $reload: true }), "load_failed"),
 			!hasFailed && official?.length === 0 && nothing(list),
 			!hasFailed && (hasRows || !official) && list.table,
 			state === "late" &&
