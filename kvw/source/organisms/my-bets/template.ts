@@ -7,6 +7,7 @@ import type { BetSlip } from "../../models/bet-slip";
 import { round } from "../../models/rounding";
 import { config } from "../../services/config";
 import { columnHead } from "../../services/histories/sorting";
+import { loadFailure } from "../../services/load-failure";
 import type { BetHistory } from "./bet-history";
 import css from "./style.css?inline";
 
@@ -82,25 +83,16 @@ const nothing = ({ t }: BetHistory): VNode =>
 		t("no_bets"),
 	]);
 
-const failure = (history: BetHistory): VNode =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		history.t("failed"),
-		$("kv-button", { bordered: true, "(click)": () => history.load() }, [
-			history.t("@failure.again"),
-		]),
-	]);
-
 export default (history: BetHistory) => {
 	const { betSlips, page = 0, perPage, state, total } = history;
 	const isBusy = state === "loading" || state === "late";
 	return [
 		$("style", {}, [css]),
-		state === "failed" && failure(history),
+		state === "failed" && loadFailure(history, () => history.load()),
 		$(
 			"kv-table",
 			{
-				class: { late: state === "late" },
+				class: ["stacked", { late: state === "late" }],
 				style: { "--_columns": widths(history) },
 				"aria-busy": String(isBusy),
 			},

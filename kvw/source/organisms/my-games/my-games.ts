@@ -1,28 +1,8 @@
-import {
-	Attribute,
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
-import type { FantasyTeam } from "../../models/fantasy-team";
+import { Attribute, Component, factory, Template } from "../../lib/component";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
-import {
-	type Entries,
-	type EntryFigures,
-	type EntryFilter,
-	everything,
-	filtered,
-	loadEntries,
-	loadFigures,
-	type Sports,
-	withAllSports,
-} from "../../services/histories/entries";
-import { sortBy } from "../../services/histories/sorting";
+import type { Entries, EntryFigures } from "../../services/histories/entries";
 import { typingEnds } from "../../services/histories/typing";
-import { followLoad, type LoadState, loadAfresh } from "../../services/lists";
-import screen from "../../services/screen";
-import { type Translate, Translation } from "../../services/translation";
+import { Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/dropdown/dropdown";
 import "../../atoms/form-control/form-control";
@@ -35,6 +15,7 @@ import "../../molecules/statistic/statistic";
 import type { ReadyCharts } from "../../molecules/statistic/statistic";
 import "../../molecules/tournament-status/tournament-status";
 import { chartItmData, chartRoiData } from "./chart-data";
+import { EntryHistory } from "./entry-history";
 import template from "./template";
 
 const START = "start_time";
@@ -56,41 +37,18 @@ const START = "start_time";
 @Component("kv")
 @Template(template)
 @Translation("my_games")
-@Attribute("financial", String)
-@Attribute("sport", String)
-@Attribute("order", String)
-@Attribute("descending", Boolean)
-@Attribute("page", Number)
-@Attribute("per-page", Number)
-@Attribute("id", String)
-@Attribute("total", Number)
 @Attribute("stage", String)
-export class MyGames extends ComponentElement implements Partial<Entries> {
-	declare t: Translate;
-	declare financial: string | undefined;
-	declare sport: string | undefined;
-	declare order: string | undefined;
-	declare descending: boolean;
-	declare page: number | undefined;
-	declare perPage: number;
-	declare id: string;
-	declare total: number;
+export class MyGames extends EntryHistory {
 	declare stage: string | undefined;
 
-	statsFilter = everything();
 	/** What the server sums up by, until a column sorts. */
 	group?: string | undefined;
+	groups?: Entries["groups"];
 	/** What was typed to find a tournament by its id. */
 	tournamentId = "";
-	/** The column marked in the panel that sorts on narrow screens. */
 	currentFilter = START;
+	/** Whether the panel that sorts on narrow screens is open. */
 	mobFilterOpen = false;
-
-	fantasyTeams: FantasyTeam[] = [];
-	sports?: Sports;
-	groups?: Entries["groups"];
-	stats?: EntryFigures;
-	state: LoadState = "loading";
 
 	// The summary's, once its charts are there.
 	charts?: ReadyCharts["charts"];
@@ -98,88 +56,21 @@ export class MyGames extends ComponentElement implements Partial<Entries> {
 	setDoughnutData?: ReadyCharts["setDoughnutData"];
 	setLineChartData?: ReadyCharts["setLineChartData"];
 
-	/** The questions asked last. */
-	#askedList = "";
-	#askedStats = "";
-
-	get sportsAll(): Sports | undefined {
-		return withAllSports(this.sports);
-	}
-
 	override attached() {
-		this.page = 0;
-		this.perPage = 15;
 		if (!this.order) {
 			this.descending = true;
 			this.group = "end_time";
 		}
-		this.whileAttached(screen.observe(() => this.render()));
-		loadAfresh(this, () => {
-			this.reloadStats();
-			this.reload();
-		});
+		super.attached();
 	}
 
 	sportChange() {
 		this.sport ??= "allSports";
 	}
 
-	override changed() {
-		this.#ask();
-	}
-
-	// --- loading -----------------------------------------------------------------------------
-
-	get #statsQuery() {
-		const { id, sport, statsFilter } = this;
-		return { ...statsFilter, sport, user_id: id || undefined };
-	}
-
-	get #listQuery() {
-		const { descending, group, id, order, page, perPage, sport } = this;
-		return {
-			...this.statsFilter,
-			order,
-			descending,
-			page,
-			per_page: perPage,
-			sport,
-			group,
-			tournamentId: this.tournamentId || undefined,
-			user_id: id || undefined,
-		};
-	}
-
-	/** Loads what has become another question. */
-	#ask() {
-		if (JSON.stringify(this.#statsQuery) !== this.#askedStats)
-			this.reloadStats();
-		if (JSON.stringify(this.#listQuery) !== this.#askedList) this.reload();
-	}
-
-	async reload() {
-		const entries = loadEntries(this, () => {
-			const query = this.#listQuery;
-			this.#askedList = JSON.stringify(query);
-			return query;
-		});
-		followLoad(this, entries);
-		await this.update(entries);
-	}
-
-	async reloadStats() {
-		const query = this.#statsQuery;
-		this.#askedStats = JSON.stringify(query);
-		try {
-			const stats = await this.latest("stats", loadFigures(query));
-			if (!stats) return;
-			this.stats = stats;
-			this.#fillCard();
-			this.render();
-		} catch (error) {
-			// The figures of before are still there, and the list tells of its own failure.
-			console.warn(error);
-		}
+	protected get listScope() {
+		const { group, tournamentId } = this;
+		return { group, tournamentId: tournamentId || undefined };
 	}
 
 	// --- the summary -------------------------------------------------------------------------
@@ -196,6 +87,11 @@ export class MyGames extends ComponentElement implements Partial<Entries> {
 		this.sport ??= "allSports";
 	}
 
+	protected override showStats(stats: EntryFigures) {
+		super.showStats(stats);
+		this.#fillCard();
+	}
+
 	#fillCard() {
 		const { stats } = this;
 		if (!stats) return;
@@ -210,18 +106,6 @@ export class MyGames extends ComponentElement implements Partial<Entries> {
 
 	// --- choosing ----------------------------------------------------------------------------
 
-	setStatsFilter(change: Partial<EntryFilter> = {}) {
-		this.statsFilter = filtered(this.statsFilter, change);
-		this.page = 0;
-		this.#ask();
-		this.render();
-	}
-
-	chooseSport(sport: string) {
-		this.sport = sport;
-		this.setStatsFilter();
-	}
-
 	/** One status or all: the only one chosen gives way to all. */
 	toggleStatus(status: TournamentStatus | "all_statuses") {
 		const { statuses } = this.statsFilter;
@@ -234,13 +118,12 @@ export class MyGames extends ComponentElement implements Partial<Entries> {
 
 	async search(text: string) {
 		this.tournamentId = text.trim();
-		if (await typingEnds(this)) this.#ask();
+		if (await typingEnds(this)) this.ask();
 	}
 
-	sortBy(column: string) {
-		sortBy(this, column);
+	override sortBy(column: string) {
 		this.group = undefined;
-		this.#ask();
+		super.sortBy(column);
 	}
 
 	toggleSorting() {
@@ -248,25 +131,17 @@ export class MyGames extends ComponentElement implements Partial<Entries> {
 		this.render();
 	}
 
-	chooseSorting(column: string) {
-		this.currentFilter = column;
+	override chooseSorting(column: string) {
 		this.mobFilterOpen = false;
-		this.sortBy(column);
+		super.chooseSorting(column);
 	}
 
 	resetFilter() {
 		this.order = undefined;
 		this.currentFilter = START;
 		this.mobFilterOpen = false;
-		this.#ask();
+		this.ask();
 		this.render();
-	}
-
-	changePage(page: number) {
-		this.page = page;
-		this.shadowRoot
-			?.querySelector("kv-table")
-			?.scrollIntoView({ behavior: "smooth", block: "start" });
 	}
 }
 

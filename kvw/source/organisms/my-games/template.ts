@@ -1,6 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import { Tournament } from "../../models/tournament";
 import { columnHead } from "../../services/histories/sorting";
+import { loadFailure } from "../../services/load-failure";
 import screen from "../../services/screen";
 import { monthGroups } from "./months";
 import type { MyGames } from "./my-games";
@@ -113,15 +114,6 @@ const sorting = (list: MyGames) => {
 	]);
 };
 
-const failure = (list: MyGames) =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		list.t("@failure.unknown"),
-		$("kv-button", { bordered: true, "(click)": () => list.reload() }, [
-			list.t("@failure.again"),
-		]),
-	]);
-
 const nothing = (list: MyGames) =>
 	$("div", { class: "empty" }, [
 		$("kv-icon", { name: "ui--list" }),
@@ -174,7 +166,7 @@ export default (list: MyGames) => {
 			}),
 		]),
 		screen.isMobile && sorting(list),
-		hasFailed && failure(list),
+		hasFailed && loadFailure(list, () => list.reload(), "@failure.unknown"),
 		$(
 			"div",
 			{

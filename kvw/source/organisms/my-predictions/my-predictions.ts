@@ -1,28 +1,9 @@
-import {
-	Attribute,
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
-import type { FantasyTeam } from "../../models/fantasy-team";
+import { Component, factory, Template } from "../../lib/component";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
-import {
-	type Entries,
-	type EntryFigures,
-	type EntryFilter,
-	everything,
-	filtered,
-	loadEntries,
-	loadFigures,
-	type Sports,
-	withAllSports,
-} from "../../services/histories/entries";
-import { sortBy } from "../../services/histories/sorting";
+import { type EntryFilter, filtered } from "../../services/histories/entries";
 import { typingEnds } from "../../services/histories/typing";
-import { followLoad, type LoadState, loadAfresh } from "../../services/lists";
-import screen from "../../services/screen";
-import { type Translate, Translation } from "../../services/translation";
+import { Translation } from "../../services/translation";
+import { EntryHistory } from "../my-games/entry-history";
 import template, { type Tab } from "./template";
 
 /**
@@ -40,157 +21,57 @@ import template, { type Tab } from "./template";
 @Component("kv")
 @Template(template)
 @Translation("my_games")
-@Attribute("financial", String)
-@Attribute("sport", String)
-@Attribute("order", String)
-@Attribute("descending", Boolean)
-@Attribute("page", Number)
-@Attribute("per-page", Number)
-@Attribute("id", String)
-@Attribute("total", Number)
-export class MyPredictions
-	extends ComponentElement
-	implements Partial<Entries>
-{
-	declare t: Translate;
-	declare financial: string | undefined;
-	declare sport: string | undefined;
-	declare order: string | undefined;
-	declare descending: boolean;
-	declare page: number | undefined;
-	declare perPage: number;
-	declare id: string;
-	declare total: number;
-
-	statsFilter = everything();
+export class MyPredictions extends EntryHistory {
 	/** What was typed to find an entry by its id. */
 	fantasyTeamId = "";
 	currentTab: Tab = "filter";
-	/** The column marked among those that sort on phones. */
 	currentFilter = "name";
 	/** Whether narrow screens show the days to choose. */
 	calendarsOpen = false;
 
-	fantasyTeams: FantasyTeam[] = [];
-	sports?: Sports;
-	stats?: EntryFigures;
-	state: LoadState = "loading";
-
 	/** Without a ticked status there is nothing to ask for, unless two days are chosen then. */
 	#isCleared = false;
-	/** The questions asked last. */
-	#askedList = "";
-	#askedStats = "";
-
-	get sportsAll(): Sports | undefined {
-		return withAllSports(this.sports);
-	}
 
 	get isAllChecked(): boolean {
 		return this.statsFilter.statuses.length === Tournament.statuses.length;
 	}
 
 	override attached() {
-		this.page = 0;
-		this.perPage = 15;
 		this.order ??= "status";
 		this.sport ??= "allSports";
-		this.whileAttached(screen.observe(() => this.render()));
-		loadAfresh(this, () => {
-			if (this.#isCleared) return;
-			this.reloadStats();
-			this.reload();
-		});
-	}
-
-	override changed() {
-		this.#ask();
+		super.attached();
 	}
 
 	// --- loading -----------------------------------------------------------------------------
 
-	/** What figures and list are asked alike. */
-	get #scope() {
-		const { id, sport } = this;
-		return { sport, type: "prediction", user_id: id || undefined };
+	protected override get scope() {
+		return { ...super.scope, type: "prediction" };
 	}
 
-	get #statsQuery() {
-		return { ...this.statsFilter, ...this.#scope };
+	protected get listScope() {
+		return { id: this.fantasyTeamId || undefined };
 	}
 
-	get #listQuery() {
-		const { descending, fantasyTeamId, order, page, perPage } = this;
-		return {
-			...this.statsFilter,
-			order,
-			descending,
-			page,
-			per_page: perPage,
-			...this.#scope,
-			id: fantasyTeamId || undefined,
-		};
+	protected override ask() {
+		if (!this.#isCleared) super.ask();
 	}
 
-	/** Loads what has become another question. */
-	#ask() {
-		if (this.#isCleared) return;
-		if (JSON.stringify(this.#statsQuery) !== this.#askedStats)
-			this.reloadStats();
-		if (JSON.stringify(this.#listQuery) !== this.#askedList) this.reload();
-	}
-
-	reload() {
-		this.#show(
-			loadEntries(this, () => {
-				const query = this.#listQuery;
-				this.#askedList = JSON.stringify(query);
-				return query;
-			}),
-		);
-	}
-
-	#show(entries: Promise<Partial<Entries>>) {
-		followLoad(this, entries);
-		this.update(entries);
-	}
-
-	async reloadStats() {
-		const query = this.#statsQuery;
-		this.#askedStats = JSON.stringify(query);
-		try {
-			const stats = await this.latest("stats", loadFigures(query));
-			if (!stats) return;
-			this.stats = stats;
-			this.render();
-		} catch (error) {
-			// The figures of before are still there, and the list tells of its own failure.
-			console.warn(error);
-		}
+	protected override refresh() {
+		if (!this.#isCleared) super.refresh();
 	}
 
 	// --- filtering ---------------------------------------------------------------------------
 
-	setStatsFilter(change: Partial<EntryFilter> = {}) {
+	override setStatsFilter(change: Partial<EntryFilter> = {}) {
 		const { statuses } = { ...this.statsFilter, ...change };
 		this.#isCleared = !statuses.length;
 		if (this.#isCleared) {
 			this.statsFilter = { ...this.statsFilter, statuses };
-			this.#askedList = "";
-			// A list on its way is overtaken by this one.
-			this.#show(Promise.resolve({ fantasyTeams: [], total: 0 }));
+			this.clear();
 			return;
 		}
 		if (change.duration) this.#emptyCalendars();
-		this.statsFilter = filtered(this.statsFilter, change);
-		this.page = 0;
-		this.#ask();
-		this.render();
-	}
-
-	chooseSport(sport: string) {
-		this.sport = sport;
-		this.setStatsFilter();
+		super.setStatsFilter(change);
 	}
 
 	toggleStatus(status: TournamentStatus) {
@@ -214,7 +95,7 @@ export class MyPredictions
 		this.statsFilter.duration = "all_time";
 		this.#isCleared = false;
 		this.page = 0;
-		this.#ask();
+		this.ask();
 		this.render();
 	}
 
@@ -237,33 +118,14 @@ export class MyPredictions
 
 	async search(text: string) {
 		this.fantasyTeamId = text.trim();
-		if (await typingEnds(this)) this.#ask();
+		if (await typingEnds(this)) this.ask();
 	}
 
 	openTab(tab: Tab) {
 		this.currentTab = tab;
 		this.fantasyTeamId = "";
-		this.#ask();
+		this.ask();
 		this.render();
-	}
-
-	// --- sorting and paging ------------------------------------------------------------------
-
-	sortBy(column: string) {
-		sortBy(this, column);
-		this.#ask();
-	}
-
-	chooseSorting(column: string) {
-		this.currentFilter = column;
-		this.sortBy(column);
-	}
-
-	changePage(page: number) {
-		this.page = page;
-		this.shadowRoot
-			?.querySelector("kv-table")
-			?.scrollIntoView({ behavior: "smooth", block: "start" });
 	}
 }
 

@@ -11,6 +11,7 @@ import { $, type Child, type VNode } from "../../lib/template";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
 import { config } from "../../services/config";
 import type { EntryFigures } from "../../services/histories/entries";
+import { loadFailure } from "../../services/load-failure";
 import { format } from "../../services/number";
 import screen from "../../services/screen";
 import type { MyPredictions } from "./my-predictions";
@@ -204,15 +205,6 @@ const filters = (list: MyPredictions): Child => {
 
 // --- the list --------------------------------------------------------------------------------
 
-const failure = (list: MyPredictions): VNode =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		list.t("@failure.unknown"),
-		$("kv-button", { bordered: true, "(click)": () => list.reload() }, [
-			list.t("@failure.again"),
-		]),
-	]);
-
 const nothing = (list: MyPredictions): VNode =>
 	$("div", { class: "empty" }, [
 		$("kv-icon", { name: "ui--list" }),
@@ -240,11 +232,11 @@ export default (list: MyPredictions) => {
 				counts(list, stats),
 			]),
 		stats && filters(list),
-		hasFailed && failure(list),
+		hasFailed && loadFailure(list, () => list.reload(), "@failure.unknown"),
 		$(
 			"kv-table",
 			{
-				class: { late: state === "late" },
+				class: ["stacked", { late: state === "late" }],
 				"aria-busy": String(state === "loading" || state === "late"),
 			},
 			[head(list), fantasyTeams.map((team) => row(list, team))],

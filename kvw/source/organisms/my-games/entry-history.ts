@@ -1,0 +1,180 @@
+import { Attribute, ComponentElement } from "../../lib/component";
+import type { FantasyTeam } from "../../models/fantasy-team";
+import {
+	type Entries,
+	type EntryFigures,
+	type EntryFilter,
+	everything,
+	filtered,
+	loadEntries,
+	loadFigures,
+	type Sports,
+	withAllSports,
+} from "../../services/histories/entries";
+import { sortBy } from "../../services/histories/sorting";
+import { followLoad, type LoadState, loadAfresh } from "../../services/lists";
+import screen from "../../services/screen";
+import type { Translate } from "../../services/translation";
+
+/**
+ * What the histories of a user's entries share: a filter, the figures of all that it leaves, and a list
+ * of it, one page at a time. Each of the two is loaded when its question has become another one.
+ */
+@Attribute("financial", String)
+@Attribute("sport", String)
+@Attribute("order", String)
+@Attribute("descending", Boolean)
+@Attribute("page", Number)
+@Attribute("per-page", Number)
+@Attribute("id", String)
+@Attribute("total", Number)
+export abstract class EntryHistory
+	extends ComponentElement
+	implements Partial<Entries>
+{
+	declare t: Translate;
+	declare financial: string | undefined;
+	declare sport: string | undefined;
+	declare order: string | undefined;
+	declare descending: boolean;
+	declare page: number | undefined;
+	declare perPage: number;
+	declare id: string;
+	declare total: number;
+
+	statsFilter = everything();
+	/** The column marked among those that sort on small screens. */
+	abstract currentFilter: string;
+
+	fantasyTeams: FantasyTeam[] = [];
+	sports?: Sports;
+	stats?: EntryFigures;
+	state: LoadState = "loading";
+
+	/** The questions asked last. */
+	#askedList = "";
+	#askedStats = "";
+
+	get sportsAll(): Sports | undefined {
+		return withAllSports(this.sports);
+	}
+
+	override attached() {
+		this.page = 0;
+		this.perPage = 15;
+		this.whileAttached(screen.observe(() => this.render()));
+		loadAfresh(this, () => this.refresh());
+	}
+
+	override changed() {
+		this.ask();
+	}
+
+	// --- loading -----------------------------------------------------------------------------
+
+	/** What figures and list are asked alike, beside the filter. */
+	protected get scope(): object {
+		const { id, sport } = this;
+		return { sport, user_id: id || undefined };
+	}
+
+	/** What only the list is asked, beside its order and page. */
+	protected abstract get listScope(): object;
+
+	get #statsQuery() {
+		return { ...this.statsFilter, ...this.scope };
+	}
+
+	get #listQuery() {
+		const { descending, order, page, perPage } = this;
+		return {
+			...this.#statsQuery,
+			order,
+			descending,
+			page,
+			per_page: perPage,
+			...this.listScope,
+		};
+	}
+
+	/** Loads what has become another question. */
+	protected ask() {
+		if (JSON.stringify(this.#statsQuery) !== this.#askedStats)
+			this.reloadStats();
+		if (JSON.stringify(this.#listQuery) !== this.#askedList) this.reload();
+	}
+
+	protected refresh() {
+		this.reloadStats();
+		this.reload();
+	}
+
+	reload() {
+		this.#show(
+			loadEntries(this, () => {
+				const query = this.#listQuery;
+				this.#askedList = JSON.stringify(query);
+				return query;
+			}),
+		);
+	}
+
+	/** Empties the list without a question; one that is on its way is overtaken. */
+	protected clear() {
+		this.#askedList = "";
+		this.#show(Promise.resolve({ fantasyTeams: [], total: 0 }));
+	}
+
+	#show(entries: Promise<Partial<Entries>>) {
+		followLoad(this, entries);
+		this.update(entries);
+	}
+
+	async reloadStats() {
+		const query = this.#statsQuery;
+		this.#askedStats = JSON.stringify(query);
+		try {
+			const stats = await this.latest("stats", loadFigures(query));
+			if (stats) this.showStats(stats);
+		} catch (error) {
+			// The figures of before are still there, and the list tells of its own failure.
+			console.warn(error);
+		}
+	}
+
+	protected showStats(stats: EntryFigures) {
+		this.stats = stats;
+		this.render();
+	}
+
+	// --- choosing ----------------------------------------------------------------------------
+
+	setStatsFilter(change: Partial<EntryFilter> = {}) {
+		this.statsFilter = filtered(this.statsFilter, change);
+		this.page = 0;
+		this.ask();
+		this.render();
+	}
+
+	chooseSport(sport: string) {
+		this.sport = sport;
+		this.setStatsFilter();
+	}
+
+	sortBy(column: string) {
+		sortBy(this, column);
+		this.ask();
+	}
+
+	chooseSorting(column: string) {
+		this.currentFilter = column;
+		this.sortBy(column);
+	}
+
+	changePage(page: number) {
+		this.page = page;
+		this.shadowRoot
+			?.querySelector("kv-table")
+			?.scrollIntoView({ behavior: "smooth", block: "start" });
+	}
+}
