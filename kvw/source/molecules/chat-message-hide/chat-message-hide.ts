@@ -6,9 +6,10 @@ import {
 	Template,
 } from "../../lib/component";
 import { ChatMessage } from "../../models/chat-message";
-import type { Dialog } from "../../services/modal";
+import { closeDialog } from "../../services/modal";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
+import { moderate } from "../chat-mute/moderate";
 import template from "./template";
 
 /**
@@ -26,22 +27,14 @@ export class ChatMessageHide extends ComponentElement {
 	declare message: ChatMessage | undefined;
 
 	async hide() {
-		const { message } = this;
-		if (!message || message.$isSubmitting) return;
-		try {
-			await message.post("hide");
-		} catch (error) {
-			// The dialog stays as it is: its button asks again.
-			console.warn(error);
-			return;
-		}
+		if (!(await moderate(this.message, "hide"))) return;
 		this.emit("chat_message_hide:hidden");
 		this.cancel();
 		this.render();
 	}
 
 	cancel() {
-		(this.parentElement as Partial<Dialog> | null)?.close?.();
+		closeDialog(this);
 	}
 }
 

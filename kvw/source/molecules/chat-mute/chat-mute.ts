@@ -6,11 +6,12 @@ import {
 	Template,
 } from "../../lib/component";
 import { User } from "../../models/user";
-import type { Dialog } from "../../services/modal";
+import { closeDialog } from "../../services/modal";
 import { serverNow } from "../../services/server-time";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
+import { moderate } from "./moderate";
 import template from "./template";
 
 const HOUR = 3_600_000;
@@ -37,33 +38,21 @@ export class ChatMute extends ComponentElement {
 	async mute() {
 		if (this.hours === "") return;
 		const end = new Date(serverNow() + Number(this.hours) * HOUR);
-		if (await this.#ask("mute", { muted_until: end.toISOString() }))
+		const until = { muted_until: end.toISOString() };
+		if (await moderate(this.user, "mute", until))
 			this.#finish("chat_mute:muted");
 	}
 
 	async unmute() {
 		const { user } = this;
-		if (!(await this.#ask("unmute"))) return;
+		if (!(await moderate(user, "unmute"))) return;
 		User.create({ id: user?.id, mutedUntil: null });
 		this.#finish("chat_mute:unmuted");
 	}
 
-	/** Whether the server has done it. If not, the dialog stays as it is, and its buttons ask again. */
-	async #ask(action: string, parameters?: object): Promise<boolean> {
-		const { user } = this;
-		if (!user || user.$isSubmitting) return false;
-		try {
-			await user.post(action, parameters);
-			return true;
-		} catch (error) {
-			console.warn(error);
-			return false;
-		}
-	}
-
 	#finish(event: string) {
 		this.emit(event);
-		(this.parentElement as Partial<Dialog> | null)?.close?.();
+		closeDialog(this);
 		this.render();
 	}
 }
