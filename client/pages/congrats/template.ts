@@ -1,6 +1,6 @@
 import { $ } from "../../../kvw/source/lib/template";
+import css from "../page.css?inline";
 import type { CongratsPage } from "./congrats.page";
-import css from "./style.css?inline";
 
 export default ({ round, team, tournament }: CongratsPage) => [
 	$("style", {}, [css]),

@@ -1,6 +1,6 @@
 import { $ } from "../../../kvw/source/lib/template";
+import css from "../page.css?inline";
 import type { LiveResultsPage } from "./live-results.page";
-import css from "./style.css?inline";
 
 export default (page: LiveResultsPage) => [
 	$("style", {}, [css]),

@@ -14,7 +14,7 @@ import {
 } from "../../../kvw/source/services/translation";
 import logIn from "../../services/login.service";
 import urlRouter from "../../services/url-router";
-import css from "./style.css?inline";
+import css from "../missing/style.css?inline";
 
 /**
  * Stands in for a page that needs a user as long as there is none: asks the visitor to sign in, and
