@@ -18,28 +18,17 @@ const football = [
 	"bonus",
 ];
 
-const golfRound = [
-	"rank",
-	"stroke",
-	"par",
-	"birdie",
-	"eagle",
-	"doubleEagle",
-	"holeInOne",
-	"birdieBirdie",
-	"bogey",
-	"doubleBogey",
-	"water",
-	"outOfBounds",
-	"threePut",
-	"missedGir",
-	"missedPut",
-	"put15",
-	"put25",
-	"sandy",
-	"bunker",
-	"fairway",
+/** What only a whole tournament has. */
+const golfTournament = [
+	"missedCut",
+	"majorLeague",
+	"worldChampionship",
+	"rankDiff",
 ];
+
+const golfRound = (RealPlayerMatchStat.categories.golf ?? []).filter(
+	(name) => !golfTournament.includes(name),
+);
 
 const golfOverall = [
 	"rank",
