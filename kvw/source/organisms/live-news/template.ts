@@ -68,7 +68,7 @@ export default (news: LiveNews) => {
 		$("style", {}, [css]),
 		events.length > 0 &&
 			(screen.isDevice
-				? $("div", { key: "device", class: "feed" }, [list()])
+				? $("div", { key: "device", class: "feed", tabindex: 0 }, [list()])
 				: $(
 						"i-scroll",
 						{ key: "desktop", class: "feed", direction: "vertical" },
