@@ -119,12 +119,19 @@ export class ParticipatePage extends ComponentElement {
 		component.saveTeam();
 	}
 
+	async loginAndOpenTeams({ component }: BuilderEvent): Promise<void> {
+		if (await this.#logIn("login_to_open_teams")) component.showSavedTeams();
+	}
+
 	/** The builder begins by itself once somebody is signed in. */
 	async loginAndLoad(): Promise<void> {
 		await this.#logIn("login_to_edit");
 	}
 
-	async offerCashier({ error }: { error?: { message?: string } }) {
+	/** Leads on whoever may not enter yet: to the log-in, or to the cashier. */
+	async helpOn({ error }: { error?: { message?: string } }) {
+		if (error?.message === "user.not_logged_in")
+			await this.#logIn("login_to_participate");
 		if (error?.message !== "bet.user.cant_afford") return;
 		try {
 			await prompt(this.t("goto-cashier"), {

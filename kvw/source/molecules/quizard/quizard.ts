@@ -301,6 +301,7 @@ export class Quizard extends ComponentElement {
 		const picks = (gameweek.fantasyPlayers ?? []).filter(
 			({ realPlayerId }) => !kept.has(realPlayerId),
 		);
+		const byHand = picks.filter(({ $isVolatile }) => !$isVolatile);
 		const proposal = this.worker.autocomplete({
 			existing: [...accepted, ...picks],
 		});
@@ -312,7 +313,8 @@ export class Quizard extends ComponentElement {
 			const proposed = ids.flatMap((id) => candidates.get(id) ?? []);
 			this.#show([...proposed, ...accepted], tournament);
 		} catch (error) {
-			this.error = reasonOf(error);
+			const isFull = byHand.length >= (tournament.maxTotal.total ?? 0);
+			this.error = isFull ? "no_places" : reasonOf(error);
 		}
 		this.isGenerating = false;
 		this.render();

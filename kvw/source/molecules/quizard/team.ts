@@ -123,7 +123,10 @@ export default (quiz: Quizard, { gameweek: round }: Gameweek): VNode => {
 						t("no_team"),
 					]),
 			$("footer", {}, [
-				error && $("p", { class: "hint", role: "alert" }, [t(error)]),
+				error &&
+					$("p", { class: "hint", role: "alert" }, [
+						t(error, {}, t("@failure.unknown")),
+					]),
 				$("div", { class: "sums" }, [
 					$("span", {}, [
 						t("team_budget"),

@@ -15,6 +15,7 @@ import { prompt } from "../../services/modal";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
 import template from "./template";
 
 /** Sports whose matches the quiz has no questions about. */
@@ -42,6 +43,7 @@ const EXPLAINING_BRANDS: readonly unknown[] = ["sorvint"];
  * @attr {FantasyTeam} team the entry; a stored one gets back its line-up instead of losing it
  * @attr {FantasyPlayerCollection} collection the line-up; a brand may ask for some picks before auto-fill
  * @attr {Tournament} tournament decides whether there is a quiz
+ * @attr {Boolean} filling auto-fill is at work
  * @fires team-creation-action:reset
  * @fires team-creation-action:revert
  * @fires team-creation-action:saveTeam
@@ -55,11 +57,13 @@ const EXPLAINING_BRANDS: readonly unknown[] = ["sorvint"];
 @Attribute("team", FantasyTeam)
 @Attribute("collection", FantasyPlayerCollection)
 @Attribute("tournament", Tournament)
+@Attribute("filling", Boolean)
 export class TeamCreationActions extends ComponentElement {
 	declare t: Translate;
 	declare team: FantasyTeam | undefined;
 	declare collection: FantasyPlayerCollection | undefined;
 	declare tournament: Tournament | undefined;
+	declare filling: boolean;
 
 	whiteLabel?: WhiteLabel | undefined;
 

@@ -10,14 +10,24 @@ interface Tool {
 	title?: string;
 	press: () => void;
 	mark?: Child;
+	isBusy?: boolean;
 }
 
 export default (tools: TeamCreationActions) => {
 	const { t, team, whiteLabel } = tools;
-	const tool = ({ name, icon, title = name, press, mark }: Tool): VNode =>
+	const tool = ({
+		name,
+		icon,
+		title = name,
+		press,
+		mark,
+		isBusy,
+	}: Tool): VNode =>
 		$("kv-button", { class: "item", transparent: true, "(click)": press }, [
 			$("span", { class: "tool" }, [
-				$("span", { class: ["icon", name] }, [$("kv-icon", { name: icon })]),
+				$("span", { class: ["icon", name] }, [
+					isBusy ? $("kv-loader") : $("kv-icon", { name: icon }),
+				]),
 				$("span", { class: "title" }, [t(title), mark]),
 			]),
 		]);
@@ -62,6 +72,7 @@ export default (tools: TeamCreationActions) => {
 					icon: "ui--bolt",
 					press: () => tools.sendAutocomplete(),
 					mark: tools.isShowAboutAutocomplete && about,
+					isBusy: tools.filling,
 				}),
 				tools.hasQuiz &&
 					tool({

@@ -7,6 +7,7 @@ import {
 	change,
 	entryAnswer,
 	list,
+	pick,
 	serve,
 	tournamentAnswer,
 } from "./testing";
@@ -54,6 +55,35 @@ test("players who could not be loaded are loaded at the next press", async () =>
 	RealPlayer.clearHTTPCache();
 	await builder.sendAutocomplete();
 	expect(builder.fantasyPlayerCollection?.status).toBe("ready");
+});
+
+test("a whole team that was picked by hand only gets its captain", async () => {
+	const builder = await build(tournamentAnswer());
+	list(builder);
+	pick(builder, 101, 102, 103, 104, 105);
+	expect(builder.fantasyPlayerCollection?.status).toBe("needCaptain");
+	await builder.sendAutocomplete();
+	expect(builder.fantasyPlayerCollection?.status).toBe("ready");
+	expect(idsOf(builder)).toEqual([101, 102, 103, 104, 105]);
+});
+
+test("a slow auto-fill shows that it is at work, until a reset stops it", async () => {
+	const { "/real_players": listed } = answers;
+	let answer = () => {};
+	const arrival = new Promise<void>((resolve) => {
+		answer = resolve;
+	});
+	answers["/real_players"] = (sent) => arrival.then(() => listed?.(sent) ?? {});
+	const builder = await build(tournamentAnswer());
+	const filled = builder.sendAutocomplete();
+	await expect.poll(() => builder.isFilling).toBe(true);
+	builder.reset();
+	expect(builder.isFilling).toBe(false);
+	answer();
+	await filled;
+	expect(idsOf(builder)).toEqual([]);
+	await builder.sendAutocomplete();
+	expect(idsOf(builder)).toHaveLength(5);
 });
 
 test("whoever leaves while a team is awaited finds auto-fill ready when coming back", async () => {

@@ -6,6 +6,9 @@ import type { TeamCreation } from "./team-creation";
 
 const WARNING = { level: "warning", timeout: 5000 };
 
+/** Mostly the team is there before anybody could read that it is on its way. */
+const PATIENCE = 300;
+
 /** Gives the captaincies that are left to players on the field. */
 export function completeCaptains(lineUp: FantasyPlayerCollection): void {
 	const free = lineUp.fieldPlayers.filter(
@@ -20,6 +23,8 @@ export function completeCaptains(lineUp: FantasyPlayerCollection): void {
 export class AutoFill {
 	#engine?: AutoComplete | undefined;
 	#isBusy = false;
+	/** People have waited for so long that they are shown a sign of work. */
+	isSlow = false;
 
 	constructor(readonly builder: TeamCreation) {}
 
@@ -28,13 +33,29 @@ export class AutoFill {
 		this.#engine?.destroy();
 		this.#engine = undefined;
 		this.#isBusy = false;
+		this.isSlow = false;
+	}
+
+	/** Whether only captains are missing in a team that was picked by hand. */
+	get #lacksCaptains(): boolean {
+		const { captaincyFilled, fantasyPlayerCollection: lineUp } = this.builder;
+		return (
+			!captaincyFilled &&
+			Boolean(lineUp?.hasEnoughTotal) &&
+			!lineUp?.fantasyPlayers.some(({ $isVolatile }) => $isVolatile)
+		);
 	}
 
 	/** Fills the places that were not picked by hand. */
 	async run(): Promise<void> {
 		const { builder } = this;
-		const { gameweek } = builder;
-		if (!gameweek) return;
+		const { fantasyPlayerCollection: lineUp, gameweek } = builder;
+		if (!gameweek || !lineUp) return;
+		if (this.#lacksCaptains) {
+			completeCaptains(lineUp);
+			builder.updateToken();
+			return;
+		}
 		if (this.#engine?.gameweek !== gameweek) {
 			this.end();
 			this.#engine = autocomplete(gameweek);
@@ -42,20 +63,30 @@ export class AutoFill {
 		if (this.#isBusy) return;
 		this.#isBusy = true;
 		const engine = this.#engine;
-		// Another tournament may have begun meanwhile, or the line-up may be on its way to the server.
-		const isWanted = () => builder.gameweek === gameweek && !builder.inert;
+		const wait = setTimeout(() => {
+			this.isSlow = this.#engine === engine && this.#isBusy;
+			builder.render();
+		}, PATIENCE);
+		// The user may have emptied the line-up or gone to another tournament meanwhile, or the line-up
+		// may be on its way to the server.
+		const isWanted = () => this.#engine === engine && !builder.inert;
 		try {
 			const detail = await engine.players;
+			if (!isWanted()) return;
 			// Without the pick list's answer nobody could be placed, nor the address's team be kept.
-			if (isWanted() && !builder.realTeamMemberships)
+			if (!builder.realTeamMemberships)
 				builder.updateRealTeamMemberships({ detail });
+			builder.retryPlayerList();
 			const ids = await engine.autocomplete();
 			if (isWanted()) builder.receiveAutocomplete(ids);
 		} catch (error) {
 			console.error(error);
 			if (isWanted()) this.#tell(error as Error);
+		} finally {
+			clearTimeout(wait);
+			if (this.#engine === engine) this.#isBusy = this.isSlow = false;
+			builder.render();
 		}
-		if (this.#engine === engine) this.#isBusy = false;
 	}
 
 	#tell(error: Error) {

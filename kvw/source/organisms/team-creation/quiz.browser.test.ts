@@ -88,3 +88,14 @@ test("who is kept and was picked by hand takes one place, and a whole team is re
 	await expect.poll(() => quiz.isConnected).toBe(false);
 	expect(builder.fantasyPlayerCollection?.status).toBe("ready");
 });
+
+test("a team that is full already leaves no places for a suggestion", async () => {
+	const builder = await start();
+	pick(builder, 101, 102, 103, 104, 105);
+	const quiz = await open(builder);
+	press(quiz, ".homeTeam");
+	await frames();
+	await quiz.generate();
+	expect(quiz.error).toBe("no_places");
+	press(quiz, ".close");
+});

@@ -69,6 +69,17 @@ test("a saved team stands as the tournament allows, in one step", async () => {
 	await expect.poll(() => picker.isConnected).toBe(false);
 });
 
+test("one of which only some take part says how many came", async () => {
+	const { builder, picker } = await use([saved(101), saved(999)]);
+	const toast = await vi.waitUntil(() =>
+		document.querySelector("kv-notification"),
+	);
+	expect(toast.textContent).toContain("1 of the 5 players");
+	expect(lineUp(builder)).toEqual({ f: [101] });
+	toast.remove();
+	await expect.poll(() => picker.isConnected).toBe(false);
+});
+
 test("one of which nobody takes part leaves the line-up alone, and says so", async () => {
 	const errors = vi.spyOn(console, "error").mockReturnValue();
 	const { builder, picker } = await use([saved(999)]);

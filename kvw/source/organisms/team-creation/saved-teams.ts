@@ -3,9 +3,8 @@ import type { FantasyPlayer } from "../../models/fantasy-player";
 import type { Candidate } from "../../models/fantasy-player-collection";
 import type { SavedTeam } from "../../models/saved-team";
 import type { Tournament } from "../../models/tournament";
-import { signedIn } from "../../services/login-token";
 import { modal } from "../../services/modal";
-import { notifyFailure } from "../../services/notify";
+import { notify, notifyFailure } from "../../services/notify";
 import { loadPickable } from "../../services/pickable-players";
 import { inTime } from "../../services/request";
 import savedTeams from "../saved-teams/saved-teams";
@@ -62,10 +61,6 @@ function replaceLineUp(
 export function pickSavedTeam(builder: TeamCreation): void {
 	const { fantasyPlayerCollection: lineUp, t, tournament } = builder;
 	if (!tournament || !lineUp) return;
-	if (!signedIn()) {
-		notifyFailure({ message: "user.not_logged_in" });
-		return;
-	}
 	const picker = savedTeams({ tournament });
 	const dialog = modal(picker, {
 		label: t("@saved_teams.selected_players"),
@@ -86,6 +81,13 @@ export function pickSavedTeam(builder: TeamCreation): void {
 			if (!players.length) throw { message: "saved_teams.no_players" };
 			replaceLineUp(builder, players);
 			builder.updateToken();
+			const count = lineUp.fantasyPlayers.length;
+			const total = picker.playerCounts[team.id] ?? 0;
+			if (count < total)
+				notify(t("players_came", { count, total }), {
+					level: "warning",
+					timeout: 5000,
+				});
 			picker.inert = true;
 			setTimeout(() => dialog.close(), PAUSE);
 		} catch (error) {

@@ -107,6 +107,7 @@ interface Place {
  * is gone, the builder starts by itself
  * @fires attempt:submit {component} call its `submit` when somebody has signed in
  * @fires save-team:unauthorized {component} the same with `saveTeam`
+ * @fires saved-teams:unauthorized {component} the same with `showSavedTeams`
  * @fires saved:fantasy-team with the fields of the answer
  * @fires failed:fantasyTeam {error, tournament} also when the user has declined
  * @fires saved:saved-team with the fields of the answer
@@ -227,13 +228,16 @@ export class TeamCreation extends LineUpBuilder {
 		return {};
 	}
 
-	/** Loads who builds, and with which tickets, unless that is known. */
-	async knowUser(): Promise<void> {
+	/** Loads who builds, and with which tickets, unless that is known; with `$reload` in any case. */
+	async knowUser({ $reload = false } = {}): Promise<void> {
 		const who = signedIn()?.id ?? "guest";
-		if (this.#known === who) return;
+		if (this.#known === who && !$reload) return;
 		const answers = await this.latest(
 			"user",
-			Promise.all([User.load("@me"), Tournament.load("@me")]),
+			Promise.all([
+				User.load("@me", { $reload }),
+				Tournament.load("@me", { $reload }),
+			]),
 		);
 		if (!answers) return;
 		const [
@@ -385,6 +389,21 @@ export class TeamCreation extends LineUpBuilder {
 		return this.#autoFill.run();
 	}
 
+	/** Auto-fill takes so long that people want to see that it is at work. */
+	get isFilling(): boolean {
+		return this.#autoFill.isSlow;
+	}
+
+	override reset() {
+		this.#autoFill.end();
+		super.reset();
+	}
+
+	override revert() {
+		this.#autoFill.end();
+		super.revert();
+	}
+
 	/** Takes the real players whom auto-fill proposes. */
 	receiveAutocomplete(ids: readonly number[]) {
 		this.#autoFill.take(ids);
@@ -418,6 +437,11 @@ export class TeamCreation extends LineUpBuilder {
 		if (screen.isMobile) this.#slide(!this.showPlayerList);
 		// Whoever comes by keyboard goes on there.
 		else if (focusedElement()?.matches(":focus-visible")) this.#list?.focus();
+	}
+
+	/** The players have come another way: a list that could not load them must not say so any longer. */
+	retryPlayerList() {
+		if (this.#list?.state === "failed") this.#list.loadPlayers();
 	}
 
 	get #list() {
@@ -545,7 +569,9 @@ export class TeamCreation extends LineUpBuilder {
 	}
 
 	showSavedTeams() {
-		pickSavedTeam(this);
+		if (!signedIn() || hasEnded(config.token))
+			this.emit("saved-teams:unauthorized", { component: this });
+		else pickSavedTeam(this);
 	}
 
 	toggleQuizard(): Promise<void> {

@@ -10,6 +10,7 @@ const toolbar = (builder: TeamCreation): Child =>
 		tournament: builder.tournament,
 		team: builder.team,
 		collection: builder.fantasyPlayerCollection,
+		filling: builder.isFilling,
 		"(team-creation-action:revert)": () => builder.revert(),
 		"(team-creation-action:reset)": () => builder.reset(),
 		"(team-creation-action:saveTeam)": () => builder.saveTeam(),
