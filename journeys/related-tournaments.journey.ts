@@ -8,12 +8,13 @@ const players = [
 	{ id: 103, position: "midfielder", club: 2, price: 9 },
 	{ id: 104, position: "forward", club: 2, price: 11 },
 	{ id: 105, position: "forward", club: 1, price: 6 },
+	{ id: 106, position: "midfielder", club: 3, price: 9 },
 ];
 
 const MARCUS = { id: 3, uid: 1003 };
 
 /** A freeroll and three games for ₹11 over the same matches, and Marcus with one ticket. */
-async function arrange(control: Control) {
+async function arrange(control: Control, { tickets = 1 } = {}) {
 	const fives = { gameType: "five_a_side", budget: 40, captains: 0 };
 	const paid = { ...fives, buyIn: 10, rake: 1 };
 	const tournaments = await control.offer({
@@ -26,21 +27,28 @@ async function arrange(control: Control) {
 			{ ...paid, name: "Coded", details: { entry_code: "saffron" } },
 		] as object[],
 	});
-	await control.send("POST", "records/game/tournamentTickets", {
-		tournamentId: null,
-		buyIn: 10,
-		seasonId: null,
-		fantasyTeamId: null,
-		$userId: MARCUS.id,
-	});
+	if (tickets)
+		await control.send("POST", "records/game/tournamentTickets", {
+			tournamentId: null,
+			buyIn: 10,
+			seasonId: null,
+			fantasyTeamId: null,
+			$userId: MARCUS.id,
+		});
 	return tournaments.map(({ id }) => id) as [number, number, number, number];
 }
 
-/** Enters the freeroll, which leads to the offer. */
-async function enter(page: Page, tournament: number) {
-	const lineUp = Token.encode({ f: [101, 102, 103, 104, 105] });
+const FIRST = [101, 102, 103, 104, 105];
+const OTHERS = [101, 102, 106, 104, 105];
+
+const submit = (page: Page) => page.locator(".finish_step").click();
+const yes = (page: Page) => page.locator("kv-prompt").getByText("Yes").click();
+
+/** Enters a tournament, which leads to the offer of others. */
+async function enter(page: Page, tournament: number, players = FIRST) {
+	const lineUp = Token.encode({ f: players });
 	await page.goto(`/participate/${tournament}/new/${lineUp}`);
-	await page.locator(".finish_step").click();
+	await submit(page);
 }
 
 const offer = (page: Page) => page.locator("kv-related-tournaments");
@@ -76,7 +84,7 @@ test("one ticket and ₹11 bring a team into two more tournaments", async ({
 	await expect(offer(page).locator("kv-row")).toHaveCount(2);
 	await row(page, "Beta").locator("kv-toggle").click();
 	await row(page, "Alpha").locator("kv-toggle").click();
-	await expect(participate(page)).toContainText("10.00 + 1.00");
+	await expect(participate(page)).toContainText("₹10.00 + ₹1.00");
 	await expect(row(page, "Beta").locator(".consumed")).toHaveCount(1);
 	await expect(row(page, "Alpha").locator(".ticket")).toHaveCount(0);
 	await participate(page).dblclick();
@@ -147,4 +155,70 @@ test("who can't afford it is asked to the cashier, and the offer stays", async (
 	await offer(page).getByText("No, thanks").click();
 	await expect(page).toHaveURL(new RegExp(`/dashboard/${freeroll}/`));
 	expect(await ownEntries(control)).toEqual([freeroll]);
+});
+
+test("an entry that is left on its way is told of, and paid once when it is sent again", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	const [, alpha] = await arrange(control, { tickets: 0 });
+	const before = await balance(control);
+	await signIn("marcus@example.com");
+	await control.next({
+		method: "POST",
+		path: "/game/fantasy_teams",
+		delay: 5000,
+	});
+	await enter(page, alpha);
+	await yes(page);
+	await page.getByRole("link", { name: "Tournaments" }).first().click();
+	await expect(page).toHaveURL(/tournaments/);
+	await page.goBack();
+	await submit(page);
+	await yes(page);
+	await expect(
+		page.locator("kv-notification", { hasText: "You have entered Alpha." }),
+	).toHaveCount(1);
+	await expect(offer(page)).toBeVisible();
+	expect(await ownEntries(control)).toEqual([alpha]);
+	expect(await balance(control)).toBe(before - 11);
+});
+
+test("a lost entry is paid once from another tab, and other players can be entered besides", async ({
+	page,
+	control,
+	signIn,
+	expectFailure,
+}) => {
+	expectFailure("POST /game/fantasy_teams");
+	const [, alpha] = await arrange(control, { tickets: 0 });
+	const before = await balance(control);
+	await signIn("marcus@example.com");
+	const lost = { method: "POST", path: "/game/fantasy_teams", lose: true };
+	await control.next({ ...lost, times: 0 });
+	await enter(page, alpha);
+	await yes(page);
+	await expect(page.getByRole("alert")).toContainText("No connection");
+	await control.send("DELETE", "next");
+
+	const tab = await page.context().newPage();
+	await enter(tab, alpha);
+	await yes(tab);
+	await expect(offer(tab)).toBeVisible();
+	expect(await balance(control)).toBe(before - 11);
+
+	// The offer is left by an address.
+	await enter(tab, alpha, OTHERS);
+	await yes(tab);
+	const exchange = tab.locator("kv-prompt", { hasText: "already" });
+	await exchange.getByText("No", { exact: true }).click();
+	await expect(exchange).toHaveCount(0);
+	expect(await ownEntries(control)).toEqual([alpha]);
+	await submit(tab);
+	await expect(tab.locator("kv-prompt")).toContainText("₹11");
+	await yes(tab);
+	await expect(offer(tab)).toBeVisible();
+	expect(await ownEntries(control)).toEqual([alpha, alpha]);
+	expect(await balance(control)).toBe(before - 22);
 });

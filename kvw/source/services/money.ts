@@ -1,15 +1,26 @@
 import { $, type Hook, type VNode } from "../lib/template";
 import { config } from "./config";
 import { clean, fill } from "./markup";
-import { format } from "./number";
-import { translate } from "./translation";
+import { format, formatSum } from "./number";
+import { type Translate, translate } from "./translation";
 
 const AMOUNT = "currency.amount";
 
-const dataOf = (amount?: number | null) => ({
+const dataOf = (
+	amount?: number | null,
+	write: (amount: number) => string = format,
+) => ({
 	currency: config.currency || "€",
-	amount: format((amount || 0) * Number(config.conversionRate)),
+	amount: write((amount || 0) * Number(config.conversionRate)),
 });
+
+/** A sum with both decimals, for a text of an element that is on screen already. */
+export function sumText(t: Translate, amount: number): string {
+	const data = dataOf(amount, formatSum);
+	return config.currencyTemplate
+		? fill(config.currencyTemplate, data)
+		: t(`@${AMOUNT}`, data);
+}
 
 /** An amount as money text: each language's table says where the currency sign goes. */
 export async function currency(

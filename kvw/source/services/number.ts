@@ -49,6 +49,10 @@ function numberLocale(): string {
 export const format = (amount?: number | null): string =>
 	numberText(amount || 0, numberLocale());
 
+/** The same with both decimals. */
+export const formatSum = (amount: number): string =>
+	numberText(amount, numberLocale(), { least: 2 });
+
 type Unit = readonly [size: number, sign: string];
 
 const indianUnits: Unit[] = [

@@ -1,13 +1,15 @@
 import { signedIn } from "../../services/login-token";
+import { RecentList } from "../../services/recent-list";
 import uuid from "../../services/uuid";
 
 /**
  * What users want to pay for, as long as no service has answered it: the `uuid` by what is sent.
  *
  * Browsers send a POST again by themselves when a used connection breaks, and whoever gets no answer
- * presses again. By the `uuid` the service knows that both mean one payment.
+ * presses again, loads the page afresh or tries another tab. By the `uuid` the service knows that all
+ * of it means one payment.
  */
-const open = new Map<string, string>();
+const open = new RecentList<{ request: string; uuid: string }>("payments");
 
 /**
  * Each press may make its record anew, with another temporary id and `uuid`; "$" marks the page's own
@@ -19,6 +21,17 @@ const lasting = (name: string, value: unknown) =>
 	(/^id$|Id$/.test(name) && Number(value) < 0)
 		? undefined
 		: value;
+
+/**
+ * Tells requests apart: the FNV-1a hash of 128 bits. What they hold, such as bank accounts, is nothing
+ * for a browser to keep.
+ */
+function digest(request: unknown): string {
+	let hash = 0x6c62272e07bb014262b821756295c58dn;
+	for (const byte of new TextEncoder().encode(JSON.stringify(request, lasting)))
+		hash = BigInt.asUintN(128, (hash ^ BigInt(byte)) * (2n ** 88n + 0x13bn));
+	return hash.toString(36);
+}
 
 const unsettled = new WeakSet<object>();
 
@@ -32,15 +45,15 @@ export const mayBePaid = (failure: unknown): boolean =>
  * request is paid once.
  */
 export class Intention {
-	readonly #key: string;
 	readonly #uuid: string;
 	/** What is sent. */
 	readonly body: object;
 
-	constructor(request: string, params: { uuid?: string } = {}) {
-		this.#key = JSON.stringify([signedIn()?.id, request, params], lasting);
-		this.#uuid = open.get(this.#key) ?? params.uuid ?? uuid();
-		open.set(this.#key, this.#uuid);
+	constructor(name: string, params: { uuid?: string } = {}) {
+		const request = digest([signedIn()?.id, name, params]);
+		const isSame = (one: { request: string }) => one.request === request;
+		this.#uuid = open.items.find(isSame)?.uuid ?? params.uuid ?? uuid();
+		open.put({ request, uuid: this.#uuid }, isSame);
 		// A record among the parameters is sent as it is now.
 		const sent = JSON.stringify(params, (_name, value) =>
 			value && value === params.uuid ? this.#uuid : value,
@@ -50,11 +63,12 @@ export class Intention {
 
 	/** The service has accepted or refused it: whoever sends the same again means it anew. */
 	end(): void {
-		for (const [key, uuid] of open) if (uuid === this.#uuid) open.delete(key);
+		open.remove(({ uuid }) => uuid === this.#uuid);
 	}
 
 	/** It has failed, and unless it has ended, nobody knows what has become of it. */
 	fail(error: unknown): void {
-		if (open.has(this.#key)) unsettled.add(error as object);
+		if (open.items.some(({ uuid }) => uuid === this.#uuid))
+			unsettled.add(error as object);
 	}
 }

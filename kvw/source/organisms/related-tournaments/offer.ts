@@ -1,6 +1,8 @@
+import { exact } from "../../models/rounding";
 import { Tournament } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
 import { User } from "../../models/user";
+import { entryPrice } from "../../services/entry-price";
 import { localStore } from "../../services/storage";
 
 /** What the same line-up could enter, and what is there to pay with. */
@@ -20,25 +22,26 @@ function isOpenTo(
 	user: User | undefined,
 	balance: number,
 ): boolean {
-	const { cost, details, entriesPerUser, fantasyTeamsCount } = tournament;
+	const { details, entriesPerUser, fantasyTeamsCount } = tournament;
 	const isSomebodys = tournament.user && tournament.user !== user;
 	// Nobody is sent into another player's empty tournament.
 	if (isSomebodys && !fantasyTeamsCount) return false;
 	if (details?.entry_code) return false;
-	if (balance && balance < cost) return false;
+	const { buyIn, rake } = entryPrice(tournament, user);
+	if (balance && balance < exact(buyIn + rake)) return false;
 	return !user || tournament.userTeams(user).length < entriesPerUser;
 }
 
-/** With `$reload` the user's tournaments are asked for anew. */
+/** With `$reload` all of it is asked for anew. */
 export async function loadOffer(
 	entered: Tournament,
 	balance = 0,
 	parameters: { $reload?: boolean } = {},
 ): Promise<Offer> {
 	const answers = await Promise.all([
-		User.load("@me"),
+		User.load("@me", parameters),
 		Tournament.load("@me", parameters),
-		entered.load("related"),
+		entered.load("related", parameters),
 	]);
 	const [{ user }, , { tournaments = [] }] = answers;
 	const { tournamentTickets = [] } = Object.assign({}, ...answers);

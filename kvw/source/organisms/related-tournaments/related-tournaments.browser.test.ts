@@ -158,6 +158,67 @@ test("closes by itself when there is nothing to offer", async () => {
 	expect(server.requests).toEqual([]);
 });
 
+test("a creator pays for each copy, and nobody for a freeroll", async () => {
+	const paid = { buyIn: 10, rake: 1 };
+	related = [
+		tournament({ ...paid, userId: ANNA, copies: 3 }),
+		tournament({ ...paid, freeroll: true }),
+	];
+	const { offer } = await open();
+	for (const one of related) offer.toggle(one);
+	await frames();
+	expect(text(offer, "kv-row .buyIn:not(.freeroll)")).toContain("₹33");
+	expect(text(offer, ".participate")).toContain("₹30.00 + ₹3.00");
+});
+
+test("a ticket that was used elsewhere changes the sum, not the balance", async () => {
+	const [a] = [tournament({ buyIn: 10, rake: 1 })] as const;
+	related = [a];
+	tickets = [{ id: ids++, buyIn: 10 }];
+	const { dialog, offer } = await open();
+	offer.toggle(a);
+	await frames();
+	const press = async () => {
+		button(offer)?.click();
+		await vi.waitUntil(() => !offer.isBusy);
+		await frames();
+	};
+	tickets = [];
+	await press();
+	expect([offer.totalCost, offer.totalRake]).toEqual(["10.00", "1.00"]);
+	expect(orders()).toEqual([]);
+	await press();
+	await dialog;
+	expect(orders()).toHaveLength(1);
+});
+
+test.each([
+	["was carried out", "other tournaments, too", 1],
+	["was not carried out", "so far", 0],
+])(
+	"who leaves without an answer hears that the order %s",
+	async (_, said, entries) => {
+		const [a] = [tournament()] as const;
+		related = [a];
+		const { dialog, offer } = await open();
+		offer.toggle(a);
+		await frames();
+		order = () => Response.error();
+		button(offer)?.click();
+		await vi.waitUntil(() => offer.isUncertain);
+		for (const toast of document.querySelectorAll("kv-notification"))
+			toast.remove();
+		if (entries)
+			FantasyTeam.create({ id: ids++, tournamentId: a.id, userId: ANNA });
+		dialog.close(new Error("closed"));
+		const toast = await vi.waitUntil(() =>
+			document.querySelector("kv-notification"),
+		);
+		expect(toast.textContent).toContain(said);
+		toast.remove();
+	},
+);
+
 test("whatever fails, an entry is paid once", async () => {
 	const [a, b] = [tournament(), tournament()] as const;
 	related = [a, b];
@@ -170,7 +231,7 @@ test("whatever fails, an entry is paid once", async () => {
 	const press = async () => {
 		button(offer)?.click();
 		button(offer)?.click();
-		await vi.waitUntil(() => !offer.isSubmitting);
+		await vi.waitUntil(() => !offer.isBusy);
 		await frames();
 	};
 	const message = "bet.user.cant_afford";

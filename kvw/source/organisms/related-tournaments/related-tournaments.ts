@@ -6,13 +6,17 @@ import {
 	Template,
 } from "../../lib/component";
 import { mayBePaid } from "../../lib/model";
+import { sum } from "../../lib/util";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { MatchCollection } from "../../models/match-collection";
 import { exact } from "../../models/rounding";
 import { Tournament } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
 import type { User } from "../../models/user";
+import { config } from "../../services/config";
 import emitter from "../../services/emitter";
+import { type EntryPrice, entryPrice } from "../../services/entry-price";
+import { hasEnded } from "../../services/login-token";
 import { closeDialog } from "../../services/modal";
 import { notify, notifyFailure } from "../../services/notify";
 import { type Translate, Translation } from "../../services/translation";
@@ -23,16 +27,9 @@ import "../../atoms/table/table";
 import "../../atoms/toggle/toggle";
 import "../../molecules/tournament-flag/tournament-flag";
 import "../../molecules/tournament-labels/tournament-labels";
-import { isSwitchedOff, loadOffer } from "./offer";
+import { isSwitchedOff, loadOffer, type Offer } from "./offer";
 import template from "./template";
 import { deal, type Held, ticketFor } from "./tickets";
-
-/** What it makes of the tournaments' prices together. */
-const total = (
-	tournaments: readonly Tournament[],
-	price: "buyIn" | "rake",
-): number =>
-	exact(tournaments.reduce((sum, one) => sum + (one[price] || 0), 0));
 
 /**
  * The body of the dialog that offers to enter a team, which has just been saved, in other tournaments,
@@ -70,6 +67,10 @@ export class RelatedTournaments extends ComponentElement {
 	hasFailed = false;
 	/** An answer was lost, so all that is chosen may be entered. Only the same again is paid once. */
 	isUncertain = false;
+	/** It looks whether the sum is still right. */
+	isChecking = false;
+	/** How many entries the user had in what was ordered last. */
+	#before: ReadonlyMap<Tournament, number> = new Map();
 
 	override created() {
 		this.addEventListener("financial:deposit", () =>
@@ -88,6 +89,7 @@ export class RelatedTournaments extends ComponentElement {
 	override detached() {
 		this.latest("offer");
 		this.#choose([]);
+		if (this.isUncertain) this.#findOut();
 	}
 
 	async load(): Promise<void> {
@@ -100,26 +102,29 @@ export class RelatedTournaments extends ComponentElement {
 		this.hasFailed = false;
 		this.render();
 		try {
-			const load = loadOffer(team.tournament, accountBalance);
-			const offer = await this.latest("offer", load);
-			// What may be on its way must be sent again as it was.
-			if (!offer || this.isSubmitting || this.isUncertain) return;
-			const { tournaments, tournamentTickets, user } = offer;
-			this.user = user;
-			this.tournaments = tournaments;
-			this.tournamentTickets = [
-				...deal(tournaments, tournamentTickets).values(),
-			];
-			this.#choose(this.selected.filter((one) => tournaments.includes(one)));
-			if (!tournaments.length) closeDialog(this);
-			this.emit("exciting-tournaments", {
-				excitingTournaments: tournaments.length,
-			});
+			await this.#refresh(loadOffer(team.tournament, accountBalance));
 		} catch (error) {
 			console.error(error);
 			this.hasFailed = !this.tournaments;
 		}
 		this.render();
+	}
+
+	/** Takes an offer, unless there is a newer one. */
+	async #refresh(load: Promise<Offer>): Promise<boolean> {
+		const offer = await this.latest("offer", load);
+		// What may be on its way must be sent again as it was.
+		if (!offer || this.isSubmitting || this.isUncertain) return false;
+		const { tournaments, tournamentTickets, user } = offer;
+		this.user = user;
+		this.tournaments = tournaments;
+		this.tournamentTickets = [...deal(tournaments, tournamentTickets).values()];
+		this.#choose(this.selected.filter((one) => tournaments.includes(one)));
+		if (!tournaments.length) closeDialog(this);
+		this.emit("exciting-tournaments", {
+			excitingTournaments: tournaments.length,
+		});
+		return true;
 	}
 
 	/** Takes a new choice, and deals it the tickets anew. */
@@ -161,17 +166,27 @@ export class RelatedTournaments extends ComponentElement {
 		return this.selected.filter(({ id }) => !this.ticketed.has(id));
 	}
 
+	#total(part: keyof EntryPrice): number {
+		const prices = this.#paid.map((one) => entryPrice(one, this.user)[part]);
+		return exact(sum(prices));
+	}
+
 	get totalCost(): string {
-		return total(this.#paid, "buyIn").toFixed(2);
+		return this.#total("buyIn").toFixed(2);
 	}
 
 	get totalRake(): string {
-		return total(this.#paid, "rake").toFixed(2);
+		return this.#total("rake").toFixed(2);
 	}
 
 	get isAffordable(): boolean {
 		const { accountBalance } = this;
-		return !accountBalance || accountBalance >= total(this.#paid, "buyIn");
+		return !accountBalance || accountBalance >= this.#total("buyIn");
+	}
+
+	/** A press is being carried out. */
+	get isBusy(): boolean {
+		return this.isChecking || this.isSubmitting;
 	}
 
 	get isSubmitting(): boolean {
@@ -181,7 +196,7 @@ export class RelatedTournaments extends ComponentElement {
 	// --- what is pressed ---------------------------------------------------------------------
 
 	toggle(tournament: Tournament) {
-		if (this.isSubmitting || this.isUncertain) return;
+		if (this.isBusy || this.isUncertain) return;
 		const { selected, ticketed, tournamentTickets } = this;
 		const held = new Map(ticketed);
 		if (selected.includes(tournament)) {
@@ -196,20 +211,62 @@ export class RelatedTournaments extends ComponentElement {
 		this.render();
 	}
 
+	/** What the button asks consent for. */
+	get #order(): string {
+		const { selected, totalCost, totalRake } = this;
+		return [totalCost, totalRake, ...selected].join();
+	}
+
+	/**
+	 * Whether the order is still what the button says. A ticket may have been used elsewhere, or a
+	 * tournament be full: then the new order shows, and nothing is paid.
+	 */
+	async #isAsShown({ tournament }: FantasyTeam): Promise<boolean> {
+		if (!tournament) return false;
+		const shown = this.#order;
+		this.isChecking = true;
+		this.render();
+		try {
+			const load = loadOffer(tournament, this.accountBalance, {
+				$reload: true,
+			});
+			if (!(await this.#refresh(load)) || !this.isConnected) return false;
+			if (this.#order === shown) return true;
+			notify(this.t("related_changed"), { level: "warning", timeout: 5000 });
+		} catch (error) {
+			notifyFailure(error, 3000);
+		} finally {
+			this.isChecking = false;
+			this.render();
+		}
+		return false;
+	}
+
 	async participate(): Promise<void> {
-		const { selected, team } = this;
-		if (!team || this.isSubmitting || !selected.length) return;
-		const tournaments = selected.map(({ id }) => id);
+		const { team } = this;
+		if (!team || this.isBusy || !this.selected.length) return;
+		if (hasEnded(config.token)) {
+			const error = { message: "user.not_logged_in" };
+			emitter.emit("failed:related-tournaments", { error });
+			return;
+		}
+		if (!this.isUncertain) {
+			if (!(await this.#isAsShown(team))) return;
+			this.#before = this.#countEntries(this.selected);
+		}
+		const tournaments = this.selected.map(({ id }) => id);
 		const entering = team.post("bulk_participate", { tournaments });
 		this.render();
 		try {
 			await entering;
+			this.isUncertain = false;
 			// At once: the dialog takes a moment to close, and another press would pay again.
 			this.#choose([]);
 			this.tournaments = [];
 		} catch (error) {
 			this.isUncertain = mayBePaid(error);
 			notifyFailure(error, 3000);
+			if (!this.isConnected && this.isUncertain) this.#findOut();
 			emitter.emit("failed:related-tournaments", { error });
 			return;
 		} finally {
@@ -223,6 +280,36 @@ export class RelatedTournaments extends ComponentElement {
 		// Whoever shows the user's tournaments and tickets shall have the new ones.
 		if (team.tournament)
 			loadOffer(team.tournament, 0, { $reload: true }).catch(console.warn);
+	}
+
+	#countEntries(tournaments: Iterable<Tournament>) {
+		const { user } = this;
+		return new Map(
+			[...tournaments].map((one) => [
+				one,
+				user ? one.userTeams(user).length : 0,
+			]),
+		);
+	}
+
+	/** Tells whoever leaves without an answer whether the order was carried out, or that nobody knows. */
+	async #findOut(): Promise<void> {
+		this.isUncertain = false;
+		const before = this.#before;
+		const outcome = await Tournament.load("@me", { $reload: true }).then(
+			() => {
+				const now = this.#countEntries(before.keys());
+				const isDone = [...now].every(
+					([one, count]) => count > (before.get(one) ?? 0),
+				);
+				return isDone ? "quick_participated" : "related_not_entered";
+			},
+			() => "related_unknown",
+		);
+		const isDone = outcome === "quick_participated";
+		const level = isDone ? "success" : "warning";
+		notify(this.t(outcome), { level, timeout: 10_000 });
+		if (isDone) emitter.emit("participated:tournament", {});
 	}
 }
 

@@ -1,6 +1,9 @@
 import { $, type Child, type VNode } from "../../lib/template";
+import { exact } from "../../models/rounding";
 import type { Tournament } from "../../models/tournament";
+import { entryPrice } from "../../services/entry-price";
 import { loadFailure } from "../../services/load-failure";
+import { sumText } from "../../services/money";
 import { offered } from "./offered";
 import type { RelatedTournaments } from "./related-tournaments";
 import css from "./style.css?inline";
@@ -25,14 +28,14 @@ const cell = (
 	$("kv-col", { class: [name, "hide-label"], header: t(label) }, content);
 
 function choice(offer: RelatedTournaments, tournament: Tournament): VNode {
-	const { isSubmitting, isUncertain, selected, ticketed } = offer;
+	const { isBusy, isUncertain, selected, ticketed } = offer;
 	const isConsumed = ticketed.has(tournament.id);
 	return cell(offer, "add", "add", [
 		$("kv-toggle", {
 			darken: true,
 			"prevent-toggle": true,
 			"aria-label": tournament.name,
-			disabled: isSubmitting || isUncertain,
+			disabled: isBusy || isUncertain,
 			"[checked]": selected.includes(tournament),
 			"(toggle)": () => offer.toggle(tournament),
 		}),
@@ -46,14 +49,15 @@ function choice(offer: RelatedTournaments, tournament: Tournament): VNode {
 
 function row(offer: RelatedTournaments, tournament: Tournament): VNode {
 	const { financial, money, t, user } = offer;
-	const { cost, fantasyTeamsCount = 0, freeroll, maxFantasyTeams } = tournament;
+	const { fantasyTeamsCount = 0, freeroll, maxFantasyTeams } = tournament;
+	const { buyIn, rake } = entryPrice(tournament, user);
 	const own = user ? tournament.userTeams(user).length : 0;
 	const most = tournament.maxFantasyTeamsPerUser || "∞";
 	return $("kv-row", { key: tournament }, [
 		offered(offer, tournament),
 		financial &&
 			cell(offer, freeroll ? "buyIn freeroll" : "buyIn", "buy_in", [
-				freeroll ? t("free") : money(cost),
+				freeroll ? t("free") : money(exact(buyIn + rake)),
 			]),
 		financial &&
 			cell(offer, "prizePoolAmount", "prize_pool_amount", [
@@ -95,11 +99,17 @@ function tickets({ t, ticketUsage, tournamentTickets }: RelatedTournaments) {
 }
 
 function actions(offer: RelatedTournaments): VNode {
-	const { isSubmitting, selected, t, totalCost, totalRake } = offer;
+	const { isBusy, isSubmitting, selected, t, totalCost, totalRake } = offer;
+	const amount = (sum: string) => sumText(t, Number(sum));
 	return $("footer", { class: "answers" }, [
 		$(
 			"kv-button",
-			{ transparent: true, bordered: true, "data-modal-action": "close" },
+			{
+				transparent: true,
+				bordered: true,
+				disabled: isBusy,
+				"data-modal-action": isBusy ? undefined : "close",
+			},
 			[t("related_nothanks")],
 		),
 		$(
@@ -107,8 +117,8 @@ function actions(offer: RelatedTournaments): VNode {
 			{
 				class: "participate",
 				accent: true,
-				disabled: !selected.length || isSubmitting || !offer.isAffordable,
-				loading: isSubmitting,
+				disabled: !selected.length || isBusy || !offer.isAffordable,
+				loading: isBusy,
 				"(click)": () => offer.participate(),
 			},
 			[
@@ -116,8 +126,8 @@ function actions(offer: RelatedTournaments): VNode {
 					? t("submitting")
 					: t("related_participate", {
 							count: selected.length,
-							cost: totalCost,
-							rake: totalRake,
+							cost: amount(totalCost),
+							rake: amount(totalRake),
 						}),
 			],
 		),

@@ -4,7 +4,6 @@ import { FantasyPlayerCollection } from "../../models/fantasy-player-collection"
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import type { Tournament } from "../../models/tournament";
-import { entryId } from "./entry-id";
 
 /** An entered player as he stood before the changes. */
 export type OriginalPlayer = Pick<
@@ -29,8 +28,7 @@ export interface Draft {
 export function newDraft(tournament: Tournament): Draft {
 	const { budget, captains, editableGameweek, gameType } = tournament;
 	const { goalkeeperSubstitutes, maxPlayersPerTeam, substitutes } = tournament;
-	const uuid = entryId(tournament);
-	const team = FantasyTeam.create({ uuid, tournament, funds: budget });
+	const team = FantasyTeam.create({ tournament, funds: budget });
 	const lineUp = FantasyPlayerCollection.create({
 		gameType,
 		substitutes,

@@ -46,26 +46,17 @@ async function enter(
 		fantasyTeam: { id, tournamentId: id },
 	});
 	answers[`/tournaments/${id}/related`] = related;
-	const start = async () => {
-		const builder = await build(
-			entered,
-			`context="new" teamtoken="e30=" financial="₹" ${looks}`,
-		);
-		list(builder);
-		pick(builder, 101, 102, 103, 104, 105);
-		return builder;
-	};
-	const builder = await start();
-	return {
-		builder,
-		saved: follow(builder),
-		start,
-		submitted: builder.submit(),
-	};
+	const builder = await build(
+		entered,
+		`context="new" teamtoken="e30=" financial="₹" ${looks}`,
+	);
+	list(builder);
+	pick(builder, 101, 102, 103, 104, 105);
+	return { builder, saved: follow(builder), submitted: builder.submit() };
 }
 
 test("a new entry leads on when the offer of other tournaments is over", async () => {
-	const { builder, saved, start, submitted } = await enter();
+	const { builder, saved, submitted } = await enter();
 	const offer = await bodyOf("kv-related-tournaments");
 	expect(offer).toMatchObject({
 		team: { tournament: builder.tournament },
@@ -73,13 +64,9 @@ test("a new entry leads on when the offer of other tournaments is over", async (
 	});
 	expect(builder.inert).toBe(true);
 	expect(saved).not.toHaveBeenCalled();
-	// A page that is loaded afresh by now sends the same entry again.
-	const uuid = builder.team?.uuid;
-	expect((await start()).team?.uuid).toBe(uuid);
 	close(offer, new Error("closed"));
 	await submitted;
 	expect(saved).toHaveBeenCalledOnce();
-	expect((await start()).team?.uuid).not.toBe(uuid);
 });
 
 test("the offer closes with the page that it belongs to", async () => {

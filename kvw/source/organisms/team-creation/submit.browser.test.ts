@@ -134,7 +134,10 @@ test("the creator pays for each copy, and a ticket before money", async () => {
 	let submitted = builder.submit();
 	expect(await answer(no)).toContain("₹33");
 	await submitted;
-	builder.tournamentTickets = [{ isValidFor: () => true }] as never;
+	// It has come since the builder was opened.
+	answers["/tournaments/@me"] = () => ({
+		tournamentTickets: [{ id: 1, buyIn: 10 }],
+	});
 	submitted = builder.submit();
 	const text = await answer(yes);
 	expect(text).toContain("buy-in of 30 and the fee of 3");
@@ -152,7 +155,7 @@ test("a line-up with gaps sends nothing, and shows them", async () => {
 	await vi.waitFor(() => expect(builder.missingInFocus).toBe(false));
 });
 
-test("what is declined or refused can be tried again, as the same entry", async () => {
+test("what is declined or refused can be tried again, and without an answer as the same entry", async () => {
 	const builder = await ready();
 	const told = follow(builder);
 	let submitted = builder.submit();
@@ -185,32 +188,45 @@ test("what is declined or refused can be tried again, as the same entry", async 
 	await answer(yes);
 	await submitted;
 	const uuids = writes().map(({ body }) => (body as { uuid: string }).uuid);
-	expect(new Set(uuids).size).toBe(1);
 	expect(uuids).toHaveLength(3);
+	expect(uuids[1]).toBe(uuids[0]);
 });
 
-test("an entry that was on its way when the page was loaded afresh is sent as the same", async () => {
-	const answer = tournamentAnswer({ captains: 0, freeroll: true });
-	const start = async () => {
-		const builder = await build(answer);
-		list(builder);
-		pick(builder, 101, 102, 103, 104, 105);
-		return builder;
-	};
+test("who comes back while an entry is on its way pays it once, and can enter other players", async () => {
+	const game = tournamentAnswer({ captains: 0, freeroll: true, name: "Fives" });
 	const saved = answers["/fantasy_teams"] ?? Object;
-	answers["/fantasy_teams"] = () => new Promise(() => {});
-	const left = await start();
-	const { uuid } = left.team ?? {};
-	left.submit();
-	await vi.waitUntil(() => writes().length);
-	left.remove();
-
+	const uuids = () =>
+		writes().map(({ body }) => (body as { uuid: string }).uuid);
+	/** Enters players on a page of its own. */
+	const enter = async (...players: number[]) => {
+		const count = writes().length;
+		const builder = await build(game);
+		list(builder);
+		pick(builder, ...players);
+		const submitted = builder.submit();
+		await vi.waitUntil(() => writes().length > count);
+		return { builder, submitted };
+	};
+	let arrive = (_answer: object) => {};
+	answers["/fantasy_teams"] = () =>
+		new Promise((resolve) => {
+			arrive = resolve;
+		});
+	const left = await enter(101, 102, 103, 104, 105);
+	left.builder.remove();
 	answers["/fantasy_teams"] = saved;
-	const again = await start();
-	expect(again.team?.uuid).toBe(uuid);
-	await again.submit();
-	again.remove();
-	expect((await start()).team?.uuid).not.toBe(uuid);
+	await (await enter(101, 102, 103, 104, 105)).submitted;
+	await (await enter(101, 112, 103, 104, 105)).submitted;
+	const [first, second, third] = uuids();
+	expect(second).toBe(first);
+	expect(third).not.toBe(first);
+
+	arrive({ fantasyTeam: { id: 70 } });
+	await left.submitted;
+	const toast = document.querySelector("kv-notification");
+	expect(toast?.textContent).toBe("You have entered Fives.");
+	await (await enter(101, 102, 103, 104, 105)).submitted;
+	expect(uuids()[3]).not.toBe(first);
 });
 
 test("a line-up on its way can't be changed, and leads nobody on who has left", async () => {

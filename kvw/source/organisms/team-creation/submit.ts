@@ -1,19 +1,26 @@
 import { e } from "../../lib/e";
-import type { Answer } from "../../lib/model";
+import { type Answer, mayBePaid } from "../../lib/model";
 import type { FantasyPlayer } from "../../models/fantasy-player";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { exact } from "../../models/rounding";
 import { Tournament } from "../../models/tournament";
 import emitter from "../../services/emitter";
+import { entryPrice } from "../../services/entry-price";
 import { invalidate } from "../../services/load-team";
 import { modal, prompt } from "../../services/modal";
 import { currency } from "../../services/money";
-import { notifyFailure } from "../../services/notify";
+import { failureText, notify, notifyFailure } from "../../services/notify";
 import saveTeam from "../../services/save-team";
 import { initTracking, trackTransfers } from "../../services/track-transfers";
+import uuid from "../../services/uuid";
 import "../../molecules/confirm-transfers/confirm-transfers";
-import { forgetEntry, isUnderWay, sendEntry } from "./entry-id";
 import { offerTeams, offerTournaments } from "./offers";
+import {
+	forgetEntry,
+	repeatedEntry,
+	type SentEntry,
+	sendEntry,
+} from "./sent-entries";
 import type { TeamCreation } from "./team-creation";
 
 /** Asks whether the entry may be paid: with a ticket, if there is one that fits. */
@@ -22,16 +29,13 @@ async function askForPayment(
 	tournament: Tournament,
 ): Promise<void> {
 	const { t, user } = builder;
-	// Whoever made a tournament in several copies pays for each of them.
-	const isCreator = user !== undefined && tournament.user === user;
-	const times = isCreator ? (tournament.copies ?? 1) : 1;
-	const buyIn = exact((tournament.buyIn || 0) * times);
-	const rake = exact((tournament.rake || 0) * times);
+	const { buyIn, rake } = entryPrice(tournament, user);
 	if (builder.isTicket) {
 		await prompt(t("confirm_ticket", { buyIn, rake }), {
 			type: "custom",
 			title: t("confirm_ticket_title"),
 			submitBtnName: t("use_ticket"),
+			cancelBtnName: t("@prompt.cancel"),
 			context: "confirm",
 		});
 		return;
@@ -64,11 +68,17 @@ async function askForTransfers(builder: TeamCreation): Promise<void> {
 	);
 }
 
-function confirm(builder: TeamCreation): Promise<void> | undefined {
-	const { context, skipConfirm, tournament } = builder;
-	if (context === "edit") return askForTransfers(builder);
+/** Whether there is something to pay, and the builder asks about it. */
+function asksForPayment({ context, skipConfirm, tournament }: TeamCreation) {
 	const isFree = !tournament || tournament.freeroll || !tournament.buyIn;
-	return isFree || skipConfirm ? undefined : askForPayment(builder, tournament);
+	return context !== "edit" && !isFree && !skipConfirm;
+}
+
+async function confirm(builder: TeamCreation): Promise<void> {
+	const { context, tournament } = builder;
+	if (context === "edit") await askForTransfers(builder);
+	else if (tournament && asksForPayment(builder))
+		await askForPayment(builder, tournament);
 }
 
 const placesOf = (players: readonly FantasyPlayer[]) =>
@@ -79,35 +89,67 @@ const placesOf = (players: readonly FantasyPlayer[]) =>
 		.sort()
 		.join(" ");
 
+/** Long enough for people who are busy with something else by now. */
+const A_WHILE = 10_000;
+
+/** Tells somebody who has left why there is no entry, or that it isn't sure. */
+async function tellFailure(
+	{ t }: TeamCreation,
+	{ name }: Tournament,
+	error: unknown,
+): Promise<void> {
+	const key = mayBePaid(error) ? "entry_unknown" : "not_entered";
+	const text = t(key, { name, reason: await failureText(error) });
+	notify(text, { level: "danger", timeout: A_WHILE });
+}
+
 /**
- * Sends a new entry. One whose answer was lost is sent again as the same, and may be stored with the
- * line-up of the first time: then the user is asked whether it gets the present one.
+ * Sends a new entry. One that repeats another may be stored with the line-up of the first time: then
+ * the user is asked whether it gets the present one. Who says no can enter both.
  */
 async function send(
 	builder: TeamCreation,
 	tournament: Tournament,
-	id: string,
-	save: () => Promise<Answer>,
+	team: FantasyTeam,
+	repeated?: SentEntry,
 ): Promise<Answer> {
 	const { fantasyPlayerCollection: lineUp, saveOpts, t } = builder;
-	const isRepeated = isUnderWay(tournament);
-	const answer = await sendEntry(tournament, id, save);
+	if (!lineUp) throw new Error("closed");
+	const hasLeft = () => builder.fantasyPlayerCollection !== lineUp;
+	const players = placesOf(lineUp.fantasyPlayers);
+	const entry = { players, uuid: repeated?.uuid ?? uuid() };
+	team.uuid = entry.uuid;
+	const answer = await sendEntry(tournament, entry, () =>
+		saveTeam(team, lineUp, saveOpts, (error) =>
+			hasLeft()
+				? tellFailure(builder, tournament, error)
+				: notifyFailure(error),
+		),
+	);
 	const { fantasyPlayers: stored = [], fantasyTeam } = answer;
-	if (!isRepeated || !stored.length || !fantasyTeam) return answer;
-	const hasLeft = builder.fantasyPlayerCollection !== lineUp;
-	if (!lineUp || hasLeft) return answer;
-	const { fantasyPlayers: players } = lineUp;
-	if (placesOf(stored) === placesOf(players)) return answer;
-	try {
-		await prompt(t("entered_before"), { type: "yesno" });
-		initTracking(stored);
-		trackTransfers(players);
-		return { ...answer, ...(await saveTeam(fantasyTeam, lineUp, saveOpts)) };
-	} catch (error) {
-		// It is entered and paid all the same.
-		console.warn(error);
+	const isOther = repeated && stored.length > 0 && placesOf(stored) !== players;
+	if (hasLeft()) {
+		const { name } = tournament;
+		notify(t(isOther ? "entered_first" : "entered", { name }), {
+			level: isOther ? "warning" : "success",
+			timeout: A_WHILE,
+		});
 		return answer;
 	}
+	if (!isOther || !fantasyTeam) return answer;
+	try {
+		await prompt(t("entered_before"), { type: "yesno" });
+	} catch (reason) {
+		if (reason === "cancelled") forgetEntry(entry.uuid);
+		// The first one is entered and paid all the same.
+		invalidate();
+		emitter.emit("participated:tournament", answer);
+		throw reason;
+	}
+	initTracking(stored);
+	trackTransfers(lineUp.fantasyPlayers);
+	const exchange = saveTeam(fantasyTeam, lineUp, saveOpts);
+	return { ...answer, ...(await exchange.catch(console.warn)) };
 }
 
 /** From the question to the answer of the server. */
@@ -116,23 +158,33 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 	if (!fantasyPlayerCollection || !gameweek || !team) throw new Error("closed");
 	const token = builder.token || tournament?.token;
 	if (token) team.token = token;
-	// Whoever has signed in just now may have a ticket, or be the creator.
+	// Whoever has signed in just now may have a ticket, or be the creator. A ticket may also have been
+	// used since, and then money would be taken.
 	try {
-		await builder.knowUser();
+		await builder.knowUser({ $reload: asksForPayment(builder) });
 	} catch (error) {
 		notifyFailure(error);
 		throw error;
 	}
 	// A question must not follow people to another page.
-	if (!builder.isConnected) throw new Error("closed");
+	if (!builder.isConnected || builder.gameweek !== gameweek)
+		throw new Error("closed");
+	// People go on picking while the tickets are loaded.
+	if (builder.cantSubmit !== false) {
+		builder.focusMissing();
+		throw new Error("changed");
+	}
+	// Before the question: an answer that comes behind it must not turn the consent into a second payment.
+	const players = placesOf(fantasyPlayerCollection.fantasyPlayers);
+	const repeated = tournament && repeatedEntry(tournament, players);
 	await confirm(builder);
 	builder.saveOpts.round = gameweek.gameweek;
 	// What is changed while the entry is on its way would be lost.
 	builder.inert = true;
-	const save = () => saveTeam(team, fantasyPlayerCollection, builder.saveOpts);
-	const id = team.id < 0 && team.uuid;
 	const saving =
-		tournament && id ? send(builder, tournament, id, save) : save();
+		tournament && team.id < 0
+			? send(builder, tournament, team, repeated)
+			: saveTeam(team, fantasyPlayerCollection, builder.saveOpts);
 	builder.render();
 	return saving.finally(() => {
 		builder.inert = false;
@@ -141,7 +193,7 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 
 /** Takes a line-up that is ready from the press of the button to the saved entry, and on from there. */
 export async function submit(builder: TeamCreation): Promise<void> {
-	const { gameweek, tournament } = builder;
+	const { gameweek, team, tournament } = builder;
 	// The builder may have left the page meanwhile, or begun with another tournament.
 	const isThere = () => builder.gameweek === gameweek;
 	let answer: Answer;
@@ -164,7 +216,7 @@ export async function submit(builder: TeamCreation): Promise<void> {
 	}
 	emitter.emit("participated:tournament", answer);
 	if (isThere()) await offerTournaments(builder, answer.fantasyTeam);
-	if (tournament) forgetEntry(tournament);
+	if (team?.uuid) forgetEntry(team.uuid);
 	emitter.emit("ga-request:initialized", {
 		eventCategory: "buyin",
 		eventAction: "completed",
