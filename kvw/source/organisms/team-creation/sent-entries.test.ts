@@ -4,7 +4,7 @@ import { Intention } from "../../lib/model/intentions";
 import type { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
 import { localStore, tabStore } from "../../services/storage";
-import { repeatedEntry, sendEntry } from "./sent-entries";
+import { leaveEntry, repeatedEntry, sendEntry } from "./sent-entries";
 
 const tournament = { id: 4 } as Tournament;
 const anna = `.${btoa(JSON.stringify({ id: 9 }))}.`;
@@ -25,6 +25,9 @@ const outcomes = {
 		return Promise.reject(error);
 	},
 	"was entered, and its page loaded afresh": () => Promise.resolve({}),
+	"was entered when its user had left": async () => {
+		setTimeout(() => leaveEntry("first"));
+	},
 	"was refused": () => Promise.reject(new Error("tournament.full")),
 };
 
@@ -42,6 +45,7 @@ test.each<[keyof typeof outcomes, boolean[]]>([
 	["is on its way", [true, false, true, false]],
 	["got no answer", [true, true, true, true]],
 	["was entered, and its page loaded afresh", [true, true, false, false]],
+	["was entered when its user had left", [true, false, false, false]],
 	["was refused", [false, false, false, false]],
 ])(
 	"after an entry that %s, the same and other players repeat it, here and in another tab: %j",

@@ -15,8 +15,8 @@ export interface SentEntry {
 	players: string;
 	/** The tab that has sent it. */
 	tab: string;
-	/** Nobody knows whether one that is "lost" was entered. */
-	state: "on its way" | "lost" | "entered";
+	/** Of one that is "lost" nobody knows whether it was entered. "left" was, behind its user's back. */
+	state: "on its way" | "lost" | "entered" | "left";
 }
 
 const sent = new RecentList<SentEntry>("entries");
@@ -34,7 +34,12 @@ function thisTab(): string {
 
 /** Its answer was lost, or belonged to a page that has been loaded afresh since. */
 const isOpen = ({ state, tab, uuid }: SentEntry) =>
-	state === "lost" || (tab === thisTab() && !awaited.has(uuid));
+	state === "lost" ||
+	(state !== "left" && tab === thisTab() && !awaited.has(uuid));
+
+/** Other tabs have nothing to do with an entry that was answered. */
+const concerns = ({ state, tab }: SentEntry) =>
+	state === "on its way" || state === "lost" || tab === thisTab();
 
 /**
  * The entry that a press on the button repeats, if it does. The same players are never paid twice as
@@ -47,17 +52,24 @@ export function repeatedEntry(
 ): SentEntry | undefined {
 	const user = signedIn()?.id;
 	const own = sent.items.filter(
-		({ state, tab, ...entry }) =>
-			entry.tournament === id &&
-			entry.user === user &&
-			(state !== "entered" || tab === thisTab()),
+		(entry) =>
+			entry.tournament === id && entry.user === user && concerns(entry),
 	);
 	return own.find((entry) => entry.players === players) ?? own.find(isOpen);
 }
 
-/** The next entry is another one. */
+const mark = (id: string, state: SentEntry["state"]): void => {
+	const isIt = ({ uuid }: SentEntry) => uuid === id;
+	const entry = sent.items.find(isIt);
+	if (entry) sent.put({ ...entry, state }, isIt);
+};
+
+/** The user has been led on: the next entry is another one. */
 export const forgetEntry = (id: string): void =>
 	sent.remove(({ uuid }) => uuid === id);
+
+/** The user was elsewhere when it was entered, and may come back and press again. */
+export const leaveEntry = (id: string): void => mark(id, "left");
 
 /** Sends an entry, and remembers it unless it is refused. */
 export async function sendEntry<T>(
@@ -65,23 +77,22 @@ export async function sendEntry<T>(
 	{ players, uuid }: Pick<SentEntry, "players" | "uuid">,
 	send: () => Promise<T>,
 ): Promise<T> {
-	const entry = {
+	const entry: SentEntry = {
 		uuid,
 		user: signedIn()?.id,
 		tournament: tournament.id,
 		players,
 		tab: thisTab(),
+		state: "on its way",
 	};
-	const note = (state: SentEntry["state"]) =>
-		sent.put({ ...entry, state }, (one) => one.uuid === uuid);
 	awaited.add(uuid);
-	note("on its way");
+	sent.put(entry, (one) => one.uuid === uuid);
 	try {
 		const answer = await send();
-		note("entered");
+		mark(uuid, "entered");
 		return answer;
 	} catch (error) {
-		if (mayBePaid(error)) note("lost");
+		if (mayBePaid(error)) mark(uuid, "lost");
 		else forgetEntry(uuid);
 		throw error;
 	} finally {

@@ -192,7 +192,7 @@ test("what is declined or refused can be tried again, and without an answer as t
 	expect(uuids[1]).toBe(uuids[0]);
 });
 
-test("who comes back while an entry is on its way pays it once, and can enter other players", async () => {
+test("who has left is told of the entry, pays it once when coming back, and can enter other players", async () => {
 	const game = tournamentAnswer({ captains: 0, freeroll: true, name: "Fives" });
 	const saved = answers["/fantasy_teams"] ?? Object;
 	const uuids = () =>
@@ -215,18 +215,17 @@ test("who comes back while an entry is on its way pays it once, and can enter ot
 	const left = await enter(101, 102, 103, 104, 105);
 	left.builder.remove();
 	answers["/fantasy_teams"] = saved;
-	await (await enter(101, 102, 103, 104, 105)).submitted;
 	await (await enter(101, 112, 103, 104, 105)).submitted;
-	const [first, second, third] = uuids();
-	expect(second).toBe(first);
-	expect(third).not.toBe(first);
-
 	arrive({ fantasyTeam: { id: 70 } });
 	await left.submitted;
 	const toast = document.querySelector("kv-notification");
 	expect(toast?.textContent).toBe("You have entered Fives.");
+
 	await (await enter(101, 102, 103, 104, 105)).submitted;
-	expect(uuids()[3]).not.toBe(first);
+	await (await enter(101, 102, 103, 104, 105)).submitted;
+	const [first, others, again, anew] = uuids();
+	expect(again).toBe(first);
+	expect(new Set([first, others, anew]).size).toBe(3);
 });
 
 test("a line-up on its way can't be changed, and leads nobody on who has left", async () => {

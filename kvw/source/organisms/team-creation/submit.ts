@@ -17,6 +17,7 @@ import "../../molecules/confirm-transfers/confirm-transfers";
 import { offerTeams, offerTournaments } from "./offers";
 import {
 	forgetEntry,
+	leaveEntry,
 	repeatedEntry,
 	type SentEntry,
 	sendEntry,
@@ -216,7 +217,8 @@ export async function submit(builder: TeamCreation): Promise<void> {
 	}
 	emitter.emit("participated:tournament", answer);
 	if (isThere()) await offerTournaments(builder, answer.fantasyTeam);
-	if (team?.uuid) forgetEntry(team.uuid);
+	const end = isThere() ? forgetEntry : leaveEntry;
+	if (team?.uuid) end(team.uuid);
 	emitter.emit("ga-request:initialized", {
 		eventCategory: "buyin",
 		eventAction: "completed",
