@@ -7,7 +7,6 @@ import {
 	model,
 	Resource,
 } from "../lib/model";
-import { inTime } from "../services/request";
 import type { FantasyPlayerCollection } from "./fantasy-player-collection";
 
 /** A line-up that is kept as a template. */
@@ -39,7 +38,7 @@ export class SavedTeam extends Resource {
 		const before = this.favourite;
 		this.favourite = !before;
 		try {
-			return await inTime(this.save("favourite"));
+			return await this.save("favourite");
 		} catch (error) {
 			this.favourite = before;
 			throw error;

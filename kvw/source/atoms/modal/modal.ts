@@ -204,7 +204,8 @@ export class Modal extends ComponentElement implements Dialog {
 		const least = toPixels(box.style.minWidth || "20vw");
 		const width = box.clientWidth;
 		if (Number.parseInt(least, 10) >= width) box.style.minWidth = least;
-		else if (!this.customWidth) box.style.minWidth = `${width}px`;
+		// A phone may be turned.
+		else if (!this.customWidth) box.style.minWidth = `min(${width}px, 100vw)`;
 	}
 }
 

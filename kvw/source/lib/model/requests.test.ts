@@ -287,6 +287,18 @@ test("a record is saved once at a time, and can be saved again after a failure",
 	warn.mockRestore();
 });
 
+test("a save without an answer ends, and can be sent again", async () => {
+	vi.useFakeTimers();
+	server.reply = () => new Promise(() => {});
+	const team = TestTeam.create({ id: 5 });
+	const outcome = team.save().catch(failureKey);
+	await vi.advanceTimersByTimeAsync(31_000);
+	expect(await outcome).toBe("failure.unanswered");
+	server.reply = () => ({ testTeam: { id: 5, score: 3 } });
+	await team.save();
+	expect(team.score).toBe(3);
+});
+
 test("a save drops the cached reads of its API, a post and a failure none", async () => {
 	const read = () => Promise.all([TestTeam.load(), TestAccount.load()]);
 	const fresh = async () => {

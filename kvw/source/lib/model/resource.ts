@@ -3,6 +3,7 @@ import { config } from "../../services/config";
 import { signedIn } from "../../services/login-token";
 import {
 	authorization,
+	inTime,
 	queryify,
 	readAnswer,
 	readJson,
@@ -99,13 +100,20 @@ async function write(
 			? new Intention(`${method} ${address}`, params)
 			: undefined;
 	const source = send("write");
-	try {
+	const exchange = async () => {
 		const response = await request(address, {
 			method,
 			headers: headers(!isForm),
 			body: isForm ? params : JSON.stringify(intention?.body ?? params),
 		});
 		const answer = await readJson(response, { isWrite: true });
+		return { answer, response };
+	};
+	try {
+		// A file may take as long as it needs.
+		const { answer, response } = await (isForm
+			? exchange()
+			: inTime(exchange()));
 		if (!isGateway(response)) intention?.end();
 		if (!response.ok) throw refusal(response, answer);
 		return mergeAs(source, () => owner.resolve(answer));

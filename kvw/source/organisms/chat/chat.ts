@@ -13,7 +13,6 @@ import { config } from "../../services/config";
 import { loadAfresh } from "../../services/lists";
 import { modal } from "../../services/modal";
 import { failureText, notify } from "../../services/notify";
-import { inTime } from "../../services/request";
 import { Rooms } from "../../services/rooms";
 import { serverNow } from "../../services/server-time";
 import { type Translate, Translation } from "../../services/translation";
@@ -174,7 +173,7 @@ export class Chat extends ComponentElement {
 
 		let stored: ChatMessage | undefined;
 		try {
-			({ chatMessage: stored } = await inTime(local.save()));
+			({ chatMessage: stored } = await local.save());
 		} catch (error) {
 			// The answer alone may have been lost.
 			stored = this.#heard.find(
