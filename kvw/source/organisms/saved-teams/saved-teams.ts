@@ -9,7 +9,8 @@ import { remove } from "../../lib/util";
 import { SavedTeam } from "../../models/saved-team";
 import { Tournament } from "../../models/tournament";
 import { followLoad, type LoadState, lastingPage } from "../../services/lists";
-import { inTime } from "../../services/request";
+import { notifyFailure } from "../../services/notify";
+import { inTime, isUnanswered } from "../../services/request";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
@@ -22,6 +23,9 @@ import template from "./template";
 
 export const tabs = ["favourite", "all_my_teams"] as const;
 type Tab = (typeof tabs)[number];
+
+/** Longer than two presses of a double click are apart. */
+const DOUBLE_CLICK = 500;
 
 /**
  * The user's saved teams, from which one is picked: the content of a dialog, which its opener closes.
@@ -57,12 +61,16 @@ export class SavedTeams extends ComponentElement {
 	total = 0;
 	savedTeams: readonly SavedTeam[] = [];
 	playerCounts: Readonly<Record<string, number>> = {};
+	listedTab?: Tab;
 
 	state: LoadState = "loading";
 	/** Those whose star or deletion has no answer yet. */
 	readonly busy = new Set<SavedTeam>();
 	/** The one that was picked, as long as its players are on their way: the opener knows. */
 	picked?: SavedTeam | undefined;
+	/** A team has gone, and the next one has just moved up under the pointer. */
+	hasMovedUp = false;
+	#timer?: ReturnType<typeof setTimeout>;
 
 	get perPage(): number {
 		return this.size;
@@ -99,7 +107,12 @@ export class SavedTeams extends ComponentElement {
 			),
 		);
 		followLoad(this, answer);
-		await this.update(answer);
+		const listed = answer.then((teams) => ({ ...teams, listedTab: tab }));
+		if ((await this.update(listed)) || this.listedTab === this.tab) return;
+		// The teams of the other tab are none of these.
+		this.savedTeams = [];
+		this.total = 0;
+		this.render();
 	}
 
 	sortBy(column: string) {
@@ -136,7 +149,7 @@ export class SavedTeams extends ComponentElement {
 	toggle(team: SavedTeam): Promise<void> {
 		return this.#change(team, async () => {
 			await team.toggleFavourite();
-			if (this.tab === "favourite") this.reload({ $reload: true });
+			if (this.tab === "favourite") this.#drop(team);
 		});
 	}
 
@@ -144,9 +157,7 @@ export class SavedTeams extends ComponentElement {
 	removeTeam(team: SavedTeam): Promise<void> {
 		return this.#change(team, async () => {
 			await inTime(team.destroy());
-			// It is gone, whatever becomes of the next load.
-			this.savedTeams = remove(this.savedTeams, team);
-			this.reload({ $reload: true });
+			this.#drop(team);
 		});
 	}
 
@@ -159,9 +170,36 @@ export class SavedTeams extends ComponentElement {
 			await change();
 		} catch (error) {
 			console.error(`${this.localName}:`, error);
+			notifyFailure(error);
+			if (!isUnanswered(error)) this.refresh();
 		}
 		this.busy.delete(team);
 		this.render();
+	}
+
+	/** It is no longer listed, whatever becomes of the next load. */
+	#drop(team: SavedTeam) {
+		this.savedTeams = remove(this.savedTeams, team);
+		this.#moveUp();
+		this.refresh();
+	}
+
+	/** Lists what there is by now: teams may have been deleted in another tab. */
+	async refresh(): Promise<void> {
+		const before = this.savedTeams;
+		await this.reload({ $reload: true });
+		if (before.some((team) => !this.savedTeams.includes(team))) this.#moveUp();
+	}
+
+	/** The second half of a double click must not hit the next team. */
+	#moveUp() {
+		this.hasMovedUp = true;
+		this.render();
+		clearTimeout(this.#timer);
+		this.#timer = setTimeout(() => {
+			this.hasMovedUp = false;
+			this.render();
+		}, DOUBLE_CLICK);
 	}
 }
 

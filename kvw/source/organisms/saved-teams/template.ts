@@ -56,10 +56,15 @@ function head(picker: SavedTeams): VNode {
 	]);
 }
 
+/** Some have none. */
+const nameOf = ({ t }: SavedTeams, { name }: SavedTeam): string =>
+	name?.trim() || t("nameless");
+
 /** In the list of all teams the bin takes the star's place while somebody clears up. */
 function action(picker: SavedTeams, team: SavedTeam): VNode {
 	const { isDeleting, t } = picker;
-	const { favourite, name } = team;
+	const { favourite } = team;
+	const name = nameOf(picker, team);
 	const isBusy = picker.busy.has(team);
 	return isDeleting
 		? iconButton("ui--trash", {
@@ -81,7 +86,8 @@ function action(picker: SavedTeams, team: SavedTeam): VNode {
 
 function row(picker: SavedTeams, team: SavedTeam): VNode {
 	const { isDeleting, picked, playerCounts, t, tournament } = picker;
-	const { id, name, open, updatedAt } = team;
+	const { id, open, updatedAt } = team;
+	const name = nameOf(picker, team);
 	const count = playerCounts[id] ?? 0;
 	const select = () => picker.select(team);
 	return $("li", { key: id }, [
@@ -136,13 +142,13 @@ const nothing = ({ t }: SavedTeams) =>
 	]);
 
 function list(picker: SavedTeams): Child {
-	const { savedTeams, state } = picker;
+	const { hasMovedUp, savedTeams, state } = picker;
 	if (savedTeams.length)
 		return [
 			head(picker),
 			$(
 				"ul",
-				{},
+				{ class: { moved: hasMovedUp } },
 				each(savedTeams, (team) => row(picker, team)),
 			),
 		];
