@@ -28,7 +28,12 @@ beforeEach(async () => {
 	await useTexts({
 		tournament_labels,
 		failure: { unknown: "Something went wrong." },
-		related_teams: { apply: "Apply {count}", submitting: "Applying" },
+		related_teams: {
+			apply: "Apply {count}",
+			submitting: "Applying",
+			changed: "Changed",
+			not_changed: "Not changed: {reason}",
+		},
 	});
 });
 
@@ -141,6 +146,8 @@ test("the chosen entries get all changes since the round before", async () => {
 	apply().click();
 	await frames();
 	expect(apply().textContent).toBe("Applying");
+	// Nothing is left out of what is on its way, or taken back from it.
+	for (const lock of all("kv-toggle, .nothanks")) lock.click();
 	refuse(Response.json({ error: "Too late for Third" }, { status: 422 }));
 	const toast = await vi.waitUntil(() =>
 		document.querySelector("kv-notification"),
@@ -208,4 +215,41 @@ test("an answer that comes after it was closed leaves the tracker to others", as
 	await loaded;
 	await frames();
 	expect(params().transfers).toEqual([]);
+});
+
+test.each<[string, object, string]>([
+	["was done", {}, "Changed"],
+	[
+		"was refused",
+		Response.json({ error: "Too late for it" }, { status: 422 }),
+		"Not changed: Too late for it",
+	],
+])(
+	"whoever closes it meanwhile hears that it %s",
+	async (_what, reply, text) => {
+		vi.spyOn(console, "warn").mockImplementation(() => {});
+		const other = sibling("Other");
+		server.reply = () => answer([other]);
+		const { all, dialog, outcome } = open(edited().gameweek);
+		await vi.waitUntil(() => all("kv-row").length);
+		all("kv-toggle")[0]?.click();
+		await frames();
+		const end = hold();
+		all(".apply")[0]?.click();
+		dialog.close();
+		await outcome;
+		end(reply);
+		const toast = await vi.waitUntil(() =>
+			document.querySelector("kv-notification"),
+		);
+		expect(toast.textContent).toBe(text);
+	},
+);
+
+test("as long as it loads there is a way out", async () => {
+	hold();
+	const { all, outcome } = open(edited().gameweek);
+	await vi.waitUntil(() => all("kv-loader").length);
+	all(".nothanks")[0]?.click();
+	expect(await outcome).toBe("closed");
 });

@@ -7,8 +7,9 @@ import {
 } from "../../lib/component";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
-import { closeDialog } from "../../services/modal";
-import { notify, notifyFailure } from "../../services/notify";
+import { closeDialog, type Dialog } from "../../services/modal";
+import { failureText, notify } from "../../services/notify";
+import { inTime, isUnanswered } from "../../services/request";
 import {
 	initTracking,
 	params,
@@ -18,6 +19,7 @@ import {
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
 import "../../atoms/table/table";
 import "../../atoms/toggle/toggle";
 import "../../molecules/tournament-flag/tournament-flag";
@@ -26,12 +28,14 @@ import "../../molecules/transfer-preview/transfer-preview";
 import template from "./template";
 
 /** Some refusals come in words, others as the key of a text. */
-function tell(failure: unknown): void {
+function reasonOf(failure: unknown): string | Promise<string> {
 	const { error: text } = (failure ?? {}) as { error?: unknown };
-	if (typeof text === "string" && text.includes(" "))
-		notify(text, { level: "danger", timeout: 10_000 });
-	else notifyFailure(failure);
+	const isText = typeof text === "string" && text.includes(" ");
+	return isText ? text : failureText(failure);
 }
+
+/** Long enough for people who are busy with something else by now. */
+const A_WHILE = 10_000;
 
 /**
  * The body of the dialog that offers to make the changes of an entry in the user's other entries of
@@ -66,7 +70,7 @@ export class RelatedTeams extends ComponentElement {
 	}
 
 	async #load() {
-		if (this.gameweek) await this.update(this.gameweek.load());
+		if (this.gameweek) await this.update(inTime(this.gameweek.load()));
 		// A late answer must not take the tracker away from whoever builds a team by now.
 		if (!this.isConnected) return;
 		if (this.fantasyTeams?.length) this.#compare();
@@ -101,7 +105,13 @@ export class RelatedTeams extends ComponentElement {
 		return sibling.calculateTransferPenalty(open.length);
 	}
 
+	/** The changes are on their way: nothing can be chosen or taken back any more. */
+	get isSubmitting(): boolean {
+		return Boolean(this.gameweek?.$isSubmitting);
+	}
+
 	toggle(sibling: Gameweek) {
+		if (this.isSubmitting) return;
 		const others = this.selected.filter((one) => one !== sibling);
 		const isChosen = others.length < this.selected.length;
 		this.selected = isChosen ? others : [...others, sibling];
@@ -110,7 +120,7 @@ export class RelatedTeams extends ComponentElement {
 
 	async apply() {
 		const { gameweek, selected } = this;
-		if (!gameweek || gameweek.$isSubmitting || !selected.length) return;
+		if (!gameweek || this.isSubmitting || !selected.length) return;
 		const saving = gameweek.save("update_siblings", {
 			gameweeks: selected.map(({ id }) => id),
 			...params(),
@@ -119,16 +129,38 @@ export class RelatedTeams extends ComponentElement {
 		try {
 			await saving;
 			this.emit("success:update_siblings");
-			closeDialog(this);
+			if (this.#hasLeft) this.#tell("changed", "success");
+			else closeDialog(this);
 		} catch (error) {
+			console.warn(error);
 			this.emit("error:update_siblings");
-			tell(error);
+			await this.#tellFailure(error);
 		}
 		this.render();
 	}
 
+	/** The dialog can be closed at any time, which stops nothing. */
+	get #hasLeft(): boolean {
+		return (this.parentElement as Partial<Dialog> | null)?.isOpen === false;
+	}
+
+	#tell(key: string, level: string, values = {}) {
+		notify(this.t(key, values), { level, timeout: A_WHILE });
+	}
+
+	async #tellFailure(error: unknown): Promise<void> {
+		// To send the same again is safe: who has the changes already is left alone.
+		if (isUnanswered(error))
+			this.#tell(this.#hasLeft ? "left_unanswered" : "unanswered", "warning");
+		else {
+			const reason = await reasonOf(error);
+			if (this.#hasLeft) this.#tell("not_changed", "danger", { reason });
+			else notify(reason, { level: "danger", timeout: A_WHILE });
+		}
+	}
+
 	decline() {
-		closeDialog(this, new Error("closed"));
+		if (!this.isSubmitting) closeDialog(this, new Error("closed"));
 	}
 }
 

@@ -7,7 +7,7 @@ import css from "./style.css?inline";
 const COLUMNS = ["name", "penalty", "fantasy_teams_count", "add"];
 
 function row(offer: RelatedTeams, sibling: Gameweek): VNode {
-	const { selected, t } = offer;
+	const { isSubmitting, selected, t } = offer;
 	const { tournament } = sibling;
 	const { fantasyTeamsCount = 0, maxFantasyTeams } = tournament ?? {};
 	const penalty = offer.penaltyOf(sibling);
@@ -33,6 +33,7 @@ function row(offer: RelatedTeams, sibling: Gameweek): VNode {
 		$("kv-col", { class: "add hide-label", header: t("add") }, [
 			$("kv-toggle", {
 				"aria-label": tournament?.name,
+				disabled: isSubmitting,
 				"[checked]": selected.includes(sibling),
 				"(toggle)": () => offer.toggle(sibling),
 			}),
@@ -40,32 +41,70 @@ function row(offer: RelatedTeams, sibling: Gameweek): VNode {
 	]);
 }
 
+const heading = ({ gameweeks, t }: RelatedTeams): VNode =>
+	$("div", { class: "heading" }, [
+		gameweeks?.length
+			? $(
+					"h2",
+					{
+						key: "found",
+						class: "title",
+						"[innerHTML]": t.html("header", { count: gameweeks.length }),
+					},
+					[],
+				)
+			: $("h2", { key: "awaited", class: "title" }, [t("title")]),
+		$(
+			"button",
+			{
+				class: "plain square",
+				type: "button",
+				"aria-label": t("@modal.close"),
+				"data-modal-action": "close",
+			},
+			[$("kv-icon", { name: "ui--cross" })],
+		),
+	]);
+
+const choice = (offer: RelatedTeams, gameweeks: readonly Gameweek[]) => [
+	$("kv-transfer-preview", { free: 0, penalty: -1 }),
+	$("kv-table", {}, [
+		$(
+			"header",
+			{},
+			COLUMNS.map((name) =>
+				$("kv-col", { class: name, "data-order": name }, [offer.t(name)]),
+			),
+		),
+		gameweeks.map((sibling) => row(offer, sibling)),
+	]),
+];
+
+const apply = (offer: RelatedTeams): VNode => {
+	const { isSubmitting, selected, t } = offer;
+	return $(
+		"kv-button",
+		{
+			class: "apply",
+			accent: true,
+			disabled: isSubmitting || !selected.length,
+			loading: isSubmitting,
+			"(click)": () => offer.apply(),
+		},
+		[isSubmitting ? t("submitting") : t("apply", { count: selected.length })],
+	);
+};
+
 export default (offer: RelatedTeams) => {
-	const { gameweek, gameweeks, selected, t } = offer;
+	const { gameweek, gameweeks, isSubmitting, t } = offer;
 	const style = $("style", {}, [css]);
-	if (!gameweek || !gameweeks?.length) return [style];
-	const isSubmitting = Boolean(gameweek.$isSubmitting);
+	if (!gameweek) return [style];
 	return [
 		style,
-		$(
-			"h2",
-			{
-				class: "title",
-				"[innerHTML]": t.html("header", { count: gameweeks.length }),
-			},
-			[],
-		),
-		$("kv-transfer-preview", { free: 0, penalty: -1 }),
-		$("kv-table", {}, [
-			$(
-				"header",
-				{},
-				COLUMNS.map((name) =>
-					$("kv-col", { class: name, "data-order": name }, [t(name)]),
-				),
-			),
-			gameweeks.map((sibling) => row(offer, sibling)),
-		]),
+		heading(offer),
+		gameweeks?.length
+			? choice(offer, gameweeks)
+			: $("kv-loader", { class: "wait" }),
 		$("footer", { class: "answers" }, [
 			$(
 				"kv-button",
@@ -73,25 +112,12 @@ export default (offer: RelatedTeams) => {
 					class: "nothanks",
 					transparent: true,
 					bordered: true,
+					disabled: isSubmitting,
 					"(click)": () => offer.decline(),
 				},
 				[t("nothanks")],
 			),
-			$(
-				"kv-button",
-				{
-					class: "apply",
-					accent: true,
-					disabled: isSubmitting || !selected.length,
-					loading: isSubmitting,
-					"(click)": () => offer.apply(),
-				},
-				[
-					isSubmitting
-						? t("submitting")
-						: t("apply", { count: selected.length }),
-				],
-			),
+			apply(offer),
 		]),
 	];
 };
