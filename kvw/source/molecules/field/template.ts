@@ -217,9 +217,13 @@ function content(field: Field): Child {
 	];
 }
 
-export default (field: Field) => [
-	$("style", {}, [css]),
-	$("div", { class: ["kvs-fantasy_field", field.tournament?.sport] }, [
-		content(field),
-	]),
-];
+export default (field: Field) => {
+	const { fantasyPlayerCollection: lineUp, tournament } = field;
+	const looks = ["kvs-fantasy_field", tournament?.sport];
+	return [
+		$("style", {}, [css]),
+		$("div", { class: [...looks, `next-${lineUp?.captaincy()}`] }, [
+			content(field),
+		]),
+	];
+};

@@ -28,7 +28,9 @@ import template from "./template";
  *
  * Whatever holds the card may make it a drag source or a drop target by listening for the drag events.
  *
- * Custom properties: `--player-width`, and `--player-info` with "none" where no profile can be opened.
+ * Custom properties: `--player-width`; `--player-info` with "none" where no profile can be opened;
+ * `--player-captaincy-choice` with "none" where a press can make nobody captain any more, and
+ * `--player-next-captaincy` with the sign that it would give, "C" without it.
  *
  * @attr {FantasyPlayer} player
  * @attr {Gameweek} gameweek
