@@ -123,6 +123,11 @@ export class Gameweek extends Resource {
 		return this.inRound?.byTeam ?? {};
 	}
 
+	/** The round of his season whose price a player has: this one may hold matches of any. */
+	seasonRound(player?: RealTeamMembership): number | undefined {
+		return this.matches[player?.realTeamId ?? 0]?.[0]?.gameweek;
+	}
+
 	/** The statistics of the round by real player. */
 	get stats(): Readonly<Record<number, readonly RealPlayerMatchStat[]>> {
 		const { inRound } = this;

@@ -143,7 +143,8 @@ export class PlayerActions extends ComponentElement {
 
 	info({ realPlayer, season }: { realPlayer: RealPlayer; season?: Season }) {
 		const { id: player, name: playerName } = realPlayer;
-		playerProfileModal({ player, playerName, season });
+		const round = this.gameweek?.seasonRound(realPlayer.membershipIn(season));
+		playerProfileModal({ player, playerName, season, round });
 		this.close();
 	}
 

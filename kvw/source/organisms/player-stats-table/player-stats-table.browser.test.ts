@@ -100,6 +100,24 @@ test("the keyboard sorts, opens a profile and a player's points", async () => {
 	await closeDialog();
 });
 
+test("statistics that could not be loaded are asked for again", async () => {
+	const report = vi.spyOn(console, "error").mockImplementation(() => {});
+	const [game, other] = [duel(), duel()];
+	played(other, { name: "Berg" });
+	const table = await show(game);
+	server.reply = () => new Response("", { status: 500 });
+	table.match = other;
+	await vi.waitFor(() => expect(all(table, ".failure")).toHaveLength(1));
+	expect(names(table)).toEqual([]);
+	// The model layer keeps a failure for a second.
+	RealMatch.clearHTTPCache();
+	serve(other);
+	all(table, ".failure kv-button")[0]?.click();
+	await vi.waitFor(() => expect(names(table)).toEqual(["Berg"]));
+	expect(all(table, ".failure")).toEqual([]);
+	report.mockRestore();
+});
+
 test("golfers outside the game have neither a link nor points", async () => {
 	const round = match("golf", { bout: 2, status: "live" });
 	played(round, { name: "Ask", isPriced: true, stats: { rank: 2 } });

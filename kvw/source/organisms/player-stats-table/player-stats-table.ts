@@ -13,6 +13,7 @@ import { loadAfresh } from "../../services/lists";
 import { followed } from "../../services/live-records";
 import liveResultsListener from "../../services/live-results-listener";
 import type { MatchUpdate } from "../../services/live-updates";
+import { loadInto } from "../../services/load-failure";
 import { modal } from "../../services/modal";
 import playerProfileModal from "../../services/player-profile-modal";
 import screen from "../../services/screen";
@@ -64,6 +65,7 @@ export class PlayerStatsTable extends ComponentElement {
 	/** The match that has been loaded. */
 	realMatch?: RealMatch;
 	realPlayerMatchStats?: readonly RealPlayerMatchStat[];
+	hasFailed = false;
 	sortBy = "rank";
 	isRising = true;
 	/** Whose accordions are open. */
@@ -83,10 +85,11 @@ export class PlayerStatsTable extends ComponentElement {
 		this.load();
 	}
 
-	protected load() {
+	async load() {
 		const answer = this.match?.load();
 		if (!answer) return;
-		this.update(
+		await loadInto(
+			this,
 			answer.then(({ realMatch, realPlayerMatchStats }) => ({
 				realMatch,
 				realPlayerMatchStats,

@@ -53,6 +53,7 @@ test("a round of golf has twenty categories", () => {
 
 test.each<[SportName, string, object, unknown]>([
 	["hockey", "goal", { goal: 2, power_play_goal: 1, box_play_goal: 1 }, 4],
+	["hockey", "penaltyMinutes", { penalty2: 2, penalty5: 1 }, 9],
 	["hockey", "plusMinus", { plus_minus: -2 }, -2],
 	["football", "blunder", { own_goal: 1 }, 1],
 	["football", "blunder", { own_goal: 1, penalty_caused: 1 }, 2],

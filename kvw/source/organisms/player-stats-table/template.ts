@@ -1,5 +1,6 @@
 import { $ } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
+import { loadFailure } from "../../services/load-failure";
 import screen from "../../services/screen";
 import { accordions } from "./accordions";
 import { teamOf } from "./filter";
@@ -13,10 +14,14 @@ function title({ position, side, t }: PlayerStatsTable, match: RealMatch) {
 }
 
 export default (element: PlayerStatsTable) => {
-	const { match, realMatch } = element;
+	const { hasFailed, match, realMatch } = element;
 	const style = $("style", {}, [css]);
 	// Until its own answer is there, a new match must not show the players of the one before.
-	if (!realMatch || realMatch !== match) return [style];
+	if (!realMatch || realMatch !== match)
+		return [
+			style,
+			hasFailed && loadFailure(element, () => element.load(), "players_failed"),
+		];
 	const draw = screen.isDevice ? accordions : table;
 	return [style, draw(element, realMatch, title(element, realMatch))];
 };

@@ -11,6 +11,8 @@ const sumOf =
 	(record) =>
 		categories.reduce((sum, name) => sum + number(record.count(name)), 0);
 
+const penalties = [2, 4, 5, 10, 20];
+
 const bout =
 	(index: number): Read =>
 	({ stats }) =>
@@ -27,6 +29,12 @@ const values: Readonly<Record<string, Read>> = {
 	blunder: ({ blunder, stats }) => blunder + number(stats.penaltyCaused),
 	goal: sumOf("goal", "powerPlayGoal", "boxPlayGoal"),
 	assist: sumOf("assist", "powerPlayAssist", "boxPlayAssist"),
+	penaltyMinutes: ({ stats }) =>
+		stats.penaltyMinutes ??
+		penalties.reduce(
+			(sum, minutes) => sum + minutes * number(stats[`penalty${minutes}`]),
+			0,
+		),
 	plusMinus: (record) =>
 		record.count("plusMinus") ||
 		number(record.count("teamGoal")) - number(record.count("concededGoal")),

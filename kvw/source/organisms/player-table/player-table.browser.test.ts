@@ -223,7 +223,7 @@ test("lists those of a stored entry whom the league has lost, once", async () =>
 test("knows the favourites of whoever is signed in", async () => {
 	config.token = `.${btoa(JSON.stringify({ id: 9, role: "user" }))}.`;
 	const offer = market();
-	const [, , favourite] = offer.realTeamMemberships;
+	const [, other, favourite] = offer.realTeamMemberships;
 	const { rows, table } = await placeTable(
 		offer,
 		`position="starred" filter='{"dreamTeam":true}'`,
@@ -238,9 +238,28 @@ test("knows the favourites of whoever is signed in", async () => {
 	table.position = "starred";
 	table.filter = { dreamTeam: true };
 	await frames(3);
-	expect(rows().map(({ player }) => player)).toEqual([favourite]);
-	const star = rows()[0]?.shadowRoot?.querySelector(".player-favourite");
-	expect(star?.ariaPressed).toBe("true");
+	const stars = () =>
+		rows().map(({ player, shadowRoot }) => [
+			player,
+			shadowRoot?.querySelector(".player-favourite")?.ariaPressed,
+		]);
+	expect(stars()).toEqual([[favourite, "true"]]);
+
+	// His profile has a star, too.
+	FavouritePlayer.create({ id: 2, realPlayerId: other?.realPlayerId });
+	await frames(3);
+	expect(stars()).toHaveLength(2);
+	FavouritePlayer.instance(1).remove();
+	await frames(3);
+	expect(stars()).toEqual([[other, "true"]]);
+	table.filter = {};
+	table.size = 99;
+	table.position = favourite?.position;
+	await frames(3);
+	expect(stars()).toContainEqual([favourite, "false"]);
+	FavouritePlayer.create({ id: 3, realPlayerId: favourite?.realPlayerId });
+	await frames(3);
+	expect(stars()).toContainEqual([favourite, "true"]);
 	for (const { id } of FavouritePlayer.all)
 		FavouritePlayer.instance(id).remove();
 });

@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
+import { onRecordsChanged } from "../../lib/model";
 import { clamp } from "../../lib/util";
 import type { FantasyPlayer } from "../../models/fantasy-player";
 import { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
@@ -125,6 +126,7 @@ export class PlayerTable extends ComponentElement {
 		this.index ??= 0;
 		this.reverse = false;
 		this.whileAttached(screen.observe(() => this.render()));
+		this.whileAttached(onRecordsChanged((records) => this.#follow(records)));
 		this.listen(emitter, "token:adopted", () => this.#loadFavourites());
 		this.#loadFavourites();
 		this.loadPlayers(PAUSE);
@@ -171,13 +173,18 @@ export class PlayerTable extends ComponentElement {
 		if (!signedIn()) return;
 		try {
 			const detail = await this.latest("favourites", FavouritePlayer.load());
-			if (!detail) return;
-			this.emit("load", { detail }, {});
-			for (const row of this.#rows) row.render();
-			this.render();
+			if (detail) this.emit("load", { detail }, {});
 		} catch (error) {
 			console.error(error);
 		}
+	}
+
+	/** A star is set in the row, but also in a player's profile. */
+	#follow(records: ReadonlySet<object>) {
+		if (![...records].some((record) => record instanceof FavouritePlayer))
+			return;
+		for (const row of this.#rows) row.render();
+		this.render();
 	}
 
 	// --- players -----------------------------------------------------------------------------

@@ -490,13 +490,14 @@ export class TeamCreation extends LineUpBuilder {
 
 	// --- screen ------------------------------------------------------------------------------
 
+	/** With the prices of the round that is being built, which may not be the one in play. */
 	showPlayerInfo({
 		realPlayer,
-		round,
 		season,
+		round = this.gameweek?.seasonRound(realPlayer.membershipIn(season)),
 	}: {
 		realPlayer: RealPlayer;
-		round?: number;
+		round?: number | undefined;
 		season?: Season;
 	}) {
 		const { id: player, name: playerName } = realPlayer;
