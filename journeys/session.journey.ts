@@ -243,3 +243,41 @@ test("a log-out ends the session for every tab", async ({
 		token,
 	);
 });
+
+test("who stays on one page goes on with the session, and what is half written stays", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	const [tournament] = await control.offer({
+		sport: "football",
+		rounds: { 1: -60 },
+		teams: ["marcus"],
+	});
+	await signIn("marcus@example.com", { left: 300 });
+	await page.clock.install();
+	await page.goto(`/dashboard/${tournament?.id}`);
+	const field = page.locator("kv-chat textarea").first();
+	await field.fill("half a sent");
+	const pass = async (seconds: number) => {
+		await control.moveClock(seconds * 1000);
+		await page.clock.runFor(seconds * 1000);
+	};
+	await pass(120);
+	expect(await control.requests("PATCH", "/auth/auth")).toEqual([]);
+	await pass(120);
+	const renewals = () => control.requests("PATCH", "/auth/auth");
+	await expect.poll(renewals).toMatchObject([{ status: 200 }]);
+	await expect(field).toHaveValue("half a sent");
+	await expectUser(page, "marcus");
+
+	// The device sleeps for longer than the session lasts: what comes first renews it.
+	await control.forget();
+	await control.moveClock(2 * 3_600_000);
+	await page.clock.setSystemTime(Date.now() + 2 * 3_600_000 + 240_000);
+	await field.press("Enter");
+	await expect
+		.poll(() => control.requests("POST", "/game/chat_messages"))
+		.toMatchObject([{ status: 200 }]);
+	expect(await renewals()).toHaveLength(1);
+});

@@ -1,11 +1,25 @@
 import { storedTokens } from "../../kvw/source/services/login-token";
+import { localStore } from "../../kvw/source/services/storage";
 import { isRecent, login } from "../services/auth.service";
 import type { Handler } from "../services/url-router";
 
+const LEAVING = 1000;
+
+/** The next start is that of a guest, unless the token has been renewed by then. */
+const forget = (token: string) =>
+	// The requests of a page that is being left fail, too: it ends before this.
+	setTimeout(() => {
+		if (storedTokens().token === token) localStore.removeItem("kvToken");
+	}, LEAVING);
+
 /** Renews a token that isn't recent before the page is shown, whatever comes of it. */
 const refreshToken: Handler = async ({ samePage }, next) => {
-	if (!samePage && storedTokens().token && !isRecent())
-		await login("token").catch(console.warn);
+	const { token } = storedTokens();
+	if (!samePage && token && !isRecent())
+		await login("token").catch((error) => {
+			console.warn(error);
+			forget(token);
+		});
 	next();
 };
 

@@ -13,7 +13,7 @@ import {
 	storedTokens,
 } from "../../kvw/source/services/login-token";
 import { isPhone } from "../../kvw/source/services/phone-shell";
-import { inTime } from "../../kvw/source/services/request";
+import { beforeRequests, inTime } from "../../kvw/source/services/request";
 import {
 	askServerTime,
 	learnServerTime,
@@ -56,6 +56,8 @@ const PATIENCE = 5 * SECOND;
 const SETTLING = SECOND / 2;
 /** How long a log-out holds the page for its last requests. */
 const FAREWELL = 2 * SECOND;
+/** A session is renewed so long before its end: there is time for a second try. */
+const IN_GOOD_TIME = 2 * MINUTE;
 
 const wait = (milliseconds: number) =>
 	new Promise<undefined>((resolve) => setTimeout(resolve, milliseconds));
@@ -64,7 +66,7 @@ const subscribers: Subscriber[] = [];
 let signingIn: Promise<SignedIn> | undefined;
 let refreshing: Promise<SignedIn | undefined> | undefined;
 let isLeaving = false;
-/** The pages on which people stay long, with what they do when the session ends: see `staySignedIn`. */
+/** What pages do for who becomes a guest on them: see `staySignedIn`. */
 const stays = new Set<() => void>();
 
 /** Tells the other tabs; only a value that differs from the last one reaches them. */
@@ -123,7 +125,6 @@ function apply(user: SignedIn, askedAt: number): SignedIn {
 	if (isPhone()) setSecureStorageValue("login", user.email ?? "");
 	config.current = user;
 	tellSubscribers(user);
-	checkExpiry();
 	return user;
 }
 
@@ -167,17 +168,13 @@ async function renew(fields: object): Promise<SignedIn | undefined> {
 			end();
 			return undefined;
 		}
-		// The requests of a page that is being left fail, too: it ends before this.
-		setTimeout(() => {
-			if (!isOvertaken()) localStore.removeItem("kvToken");
-		}, SECOND);
 		throw error;
 	}
 }
 
 /** Each refresh token serves once, so the tabs of the site renew their session one after another. */
 async function refresh(fields: object): Promise<SignedIn | undefined> {
-	if (!stays.size) await checkExpiry();
+	await start;
 	const done = await ourTurn();
 	if (isLeaving || (adoptFromOtherTab() && isRecent())) {
 		done();
@@ -273,24 +270,17 @@ function end(): void {
 }
 
 /**
- * Lets the session go on until the result is called: for pages on which people stay longer than it
- * lasts, and need it in the end. When it can't go on, they become guests where they are.
+ * For pages on which people have much to lose: until the result is called, who can't go on with the
+ * session becomes a guest there, and `ended` is called. Elsewhere the page is loaded afresh.
  */
 export function staySignedIn(ended: () => void): () => void {
 	stays.add(ended);
-	checkExpiry();
+	keepSession();
 	return () => stays.delete(ended);
 }
 
-/** Ends a session whose token has expired, unless another tab has renewed it. */
-async function checkExpiry(): Promise<void> {
-	if (stays.size) {
-		const ends = current()?.exp ?? Number.POSITIVE_INFINITY;
-		// There is one more check before.
-		if (ends * SECOND - serverNow() < 2 * MINUTE)
-			login("token").catch(console.warn);
-		return;
-	}
+/** Drops a token that had expired before the page was opened, unless another tab has renewed it. */
+async function dropExpired(): Promise<void> {
 	if (!hasEnded(config.token)) return;
 	try {
 		// It only seems so where the device's clock is ahead.
@@ -302,8 +292,27 @@ async function checkExpiry(): Promise<void> {
 	if (hasEnded(config.token) && !adoptFromOtherTab()) logout();
 }
 
-checkExpiry();
-setInterval(checkExpiry, MINUTE);
+const endsSoon = () => {
+	const { exp = Number.POSITIVE_INFINITY } = current() ?? {};
+	return exp * SECOND - serverNow() < IN_GOOD_TIME;
+};
+
+/** Lets the session go on for as long as a page is open. */
+function keepSession(): void {
+	if (endsSoon() && adoptFromOtherTab() && !endsSoon()) return;
+	if (endsSoon()) login("token").catch(console.warn);
+}
+
+const start = dropExpired();
+start.then(() => {
+	setInterval(keepSession, MINUTE);
+	// After a device has slept, a request may be the first to meet the end of the session.
+	beforeRequests((address) => {
+		const isOfSession = address.startsWith(`${config.authUrl}/auth`);
+		if (isOfSession || isLeaving || !hasEnded(config.token)) return undefined;
+		return login("token").catch(console.warn);
+	});
+});
 crossTab("logout", () => location.reload());
 setTimeout(() => {
 	const ends = current()?.exp;

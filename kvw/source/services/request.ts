@@ -16,13 +16,38 @@ function early(address: unknown): Promise<Response> | undefined {
 	return answer;
 }
 
+type Preparation = (address: string) => Promise<unknown> | undefined;
+
+let prepare: Preparation | undefined;
+
+/** Lets requests that tell who is signed in wait for what `preparation` gives: the app renews a session there. */
+export const beforeRequests = (preparation: Preparation): void => {
+	prepare = preparation;
+};
+
+/** The request with the token that is there after a renewal; nothing when it needs none. */
+function renewed(
+	address: unknown,
+	options: RequestInit = {},
+): Promise<RequestInit> | undefined {
+	const headers = new Headers(options.headers);
+	if (!headers.has("Authorization")) return undefined;
+	return prepare?.(String(address))?.then(() => {
+		headers.set("Authorization", authorization());
+		return { ...options, headers };
+	});
+}
+
 /**
  * The platform's `fetch` as it stood when the library loaded: a host page that replaces it later
  * doesn't change our requests. What the host page has asked for already isn't asked for again.
  */
-export const request: typeof fetch = async (...args) => {
+export const request: typeof fetch = async (address, options) => {
 	try {
-		return await (early(args[0]) ?? platformFetch(...args));
+		const answer = early(address);
+		if (answer) return await answer;
+		const renewal = prepare && renewed(address, options);
+		return await platformFetch(address, renewal ? await renewal : options);
 	} catch (error) {
 		unanswered.add(error as object);
 		throw error;
