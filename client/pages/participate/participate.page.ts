@@ -16,6 +16,7 @@ import emitter from "../../../kvw/source/services/emitter";
 import { hasEnded } from "../../../kvw/source/services/login-token";
 import { prompt } from "../../../kvw/source/services/modal";
 import { notifyFailure } from "../../../kvw/source/services/notify";
+import { segment } from "../../../kvw/source/services/request";
 import {
 	type Translate,
 	Translation,
@@ -93,6 +94,18 @@ export class ParticipatePage extends ComponentElement {
 		footer.show();
 		// The next visit begins with a new line-up.
 		views.delete(participatePage);
+	}
+
+	/**
+	 * Keeps the line-up in the address. That with which an entry comes is no step of the user's: after a
+	 * save, Back would otherwise lose the way forward.
+	 */
+	follow({ isGiven, target }: { isGiven: boolean; target: TeamCreation }) {
+		const { context, share } = this;
+		this.token = target.teamtoken;
+		if (!isGiven) return;
+		const parts = [share, context, this.token].map(segment);
+		urlRouter.rewrite(`/participate/${parts.join("/")}`, { replace: true });
 	}
 
 	async #logIn(reason: string): Promise<boolean> {

@@ -17,9 +17,7 @@ export default (page: ParticipatePage) => {
 				team,
 				context: context ?? "new",
 				financial: config.currency,
-				"(teamtokenChanged)": ({ target }) => {
-					page.token = target.teamtoken;
-				},
+				"(teamtokenChanged)": (event) => page.follow(event),
 				"(load-team:unauthorized)": () => page.loginAndLoad(),
 				"(attempt:submit)": (event) => page.loginAndSubmit(event),
 				"(save-team:unauthorized)": (event) => page.loginAndSaveTeam(event),

@@ -36,7 +36,7 @@ export abstract class LineUpBuilder extends BuilderState {
 		this.#isTracked = Boolean(originalPlayers);
 		this.#written = undefined;
 		this.#encoded = originalPlayers ? "" : this.#encode();
-		if (originalPlayers) this.updateToken();
+		if (originalPlayers) this.updateToken({ isGiven: true });
 		else this.buildTeamFromToken();
 	}
 
@@ -67,8 +67,11 @@ export abstract class LineUpBuilder extends BuilderState {
 		trackTransfers(fantasyPlayers);
 	}
 
-	/** Ends every change of the line-up: counts the transfers, and tells the host the new token. */
-	updateToken() {
+	/**
+	 * Ends every change of the line-up: counts the transfers, and tells the host the new token. One that
+	 * is given came with the entry, and is nothing that the user has changed.
+	 */
+	updateToken({ isGiven = false } = {}) {
 		if (!this.fantasyPlayerCollection) return;
 		this.#track();
 		const token = this.#encode();
@@ -76,7 +79,7 @@ export abstract class LineUpBuilder extends BuilderState {
 			this.#encoded = token;
 			this.#written = token;
 			this.teamtoken = token;
-			this.emit("teamtokenChanged");
+			this.emit("teamtokenChanged", { isGiven });
 			if (this.context === "edit")
 				crossTab("edit-team", { token, team: this.team?.id });
 		}

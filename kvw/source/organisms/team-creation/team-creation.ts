@@ -102,7 +102,8 @@ interface Place {
  * @attr {Boolean} gw-as-date
  * @attr {String} financial the currency setting for those offers
  * @attr {Number} account-balance the same
- * @fires teamtokenChanged when the line-up has got another token
+ * @fires teamtokenChanged {isGiven} when the line-up has got another token; with a given one an entry
+ * has come
  * @fires load-team:unauthorized {component} a guest wants to change an entry; once `prevent-submit`
  * is gone, the builder starts by itself
  * @fires attempt:submit {component} call its `submit` when somebody has signed in
