@@ -1,6 +1,6 @@
 import { e } from "../../lib/e";
 import type { FantasyTeam } from "../../models/fantasy-team";
-import { modal } from "../../services/modal";
+import { type DialogOptions, modal } from "../../services/modal";
 import { briefly } from "../../services/patience";
 import "../related-teams/related-teams";
 import { isSwitchedOff, loadOffer } from "../related-tournaments/offer";
@@ -13,17 +13,20 @@ import type { TeamCreation } from "./team-creation";
  */
 
 /**
- * Whether something is found, or may still come: a dialog must not open only to close again. What it
- * shows is asked for here, so that it is there at once.
+ * Whether something is found, or may still come if the dialog can wait for it: none must open only to
+ * close again. What it shows is asked for here, so that it is there at once.
  */
-async function isWorthwhile(load: Promise<unknown[]>): Promise<boolean> {
+async function isWorthwhile(
+	load: Promise<unknown[]>,
+	{ canWait = false } = {},
+): Promise<boolean> {
 	let found: unknown[] | undefined;
 	const search = load.then((all) => {
 		found = all;
 	});
 	try {
 		await briefly(search);
-		return !found || found.length > 0;
+		return found ? found.length > 0 : canWait;
 	} catch (error) {
 		console.warn(error);
 		return false;
@@ -33,11 +36,11 @@ async function isWorthwhile(load: Promise<unknown[]>): Promise<boolean> {
 async function open(
 	builder: TeamCreation,
 	body: HTMLElement,
-	label: string,
+	options: DialogOptions,
 ): Promise<void> {
 	// Whoever has left is not to be followed.
 	if (!builder.isConnected) return;
-	const dialog = modal(body, { label });
+	const dialog = modal(body, options);
 	builder.whileAttached(() => {
 		if (dialog.isOpen) dialog.close();
 	});
@@ -54,11 +57,11 @@ export async function offerTeams(builder: TeamCreation): Promise<void> {
 			fantasyTeams?.length ? (gameweeks ?? []) : [],
 		);
 	if (await isWorthwhile(load))
-		await open(
-			builder,
-			e("kv-related-teams", { gameweek }),
-			t("@related_teams.title"),
-		);
+		await open(builder, e("kv-related-teams", { gameweek }), {
+			label: t("@related_teams.title"),
+			// As the question before the save.
+			class: "promt-modal",
+		});
 }
 
 /** The same line-up for other tournaments, once a new entry is saved. */
@@ -72,10 +75,11 @@ export async function offerTournaments(
 	builder.emit("relatedTournaments", { gameweek });
 	if (!team?.tournament || isSwitchedOff()) return;
 	const load = loadOffer(team.tournament, accountBalance);
-	if (await isWorthwhile(load.then(({ tournaments }) => tournaments)))
+	const found = load.then(({ tournaments }) => tournaments);
+	if (await isWorthwhile(found, { canWait: true }))
 		await open(
 			builder,
 			e("kv-related-tournaments", { team, financial, accountBalance }),
-			t("@tournaments.related_title"),
+			{ label: t("@tournaments.related_title") },
 		);
 }
