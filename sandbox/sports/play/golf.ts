@@ -13,6 +13,8 @@ const DAY_MINUTES = (24 * HOUR) / MINUTE;
 const HOLES = 18;
 const PAR = 72;
 const MINUTES_A_HOLE = 13;
+/** From the first tee of a day to its last putt, with a margin. */
+const DAY_LENGTH = 8 * 60;
 
 const scores: Record<string, number> = {
 	eagle: -2,
@@ -41,7 +43,26 @@ interface Card {
 	tee: number;
 	/** What counted at each hole. */
 	holes: string[][];
-	strokes: number;
+	/** Strokes over par after so many holes. */
+	over: number[];
+}
+
+const holesAt = ({ tee }: Card, minute: number): number =>
+	Math.min(HOLES, Math.max(0, Math.floor((minute - tee) / MINUTES_A_HOLE)));
+
+const overAt = (card: Card, minute: number): number =>
+	card.over[holesAt(card, minute)] ?? 0;
+
+const strokesAt = (card: Card, minute: number): number =>
+	(holesAt(card, minute) * PAR) / HOLES + overAt(card, minute);
+
+/** Keeps the latest result: all golfers are asked about one minute before the next one comes. */
+function latest<T>(work: (minute: number) => T): (minute: number) => T {
+	let known: { minute: number; result: T } | undefined;
+	return (minute) => {
+		if (known?.minute !== minute) known = { minute, result: work(minute) };
+		return known.result;
+	};
 }
 
 /** A week's event: four rounds, the last two for the better half. */
@@ -65,28 +86,38 @@ export class Week {
 						]),
 				),
 			);
-			if (round === 2) left = this.#standing(2).slice(0, field.length / 2 + 5);
+			if (round === 2) left = this.#after(2).slice(0, field.length / 2 + 5);
 		}
 	}
 
 	/** One day, from 1. */
 	round(number: number): Race {
 		const cards = [...(this.#rounds[number - 1] ?? [])];
-		const runners = cards.map(([athlete, { tee, holes, strokes }]): Runner => {
+		const scores = latest((minute) =>
+			cards
+				.filter(([, card]) => minute >= card.tee)
+				.map(([, card]) => overAt(card, minute)),
+		);
+		const runners = cards.map(([athlete, card]): Runner => {
+			const { holes, tee } = card;
 			const ends = tee + HOLES * MINUTES_A_HOLE;
-			const order = cards.filter(([, other]) => other.strokes < strokes);
 			return {
 				athlete,
 				starts: tee,
 				ends,
 				stats: (minute) => {
-					const played = Math.floor((minute - tee) / MINUTES_A_HOLE);
+					const played = holesAt(card, minute);
+					if (!played) return {};
 					const stats: Stats = {};
 					for (const name of holes.slice(0, played).flat()) add(stats, name, 1);
+					const own = overAt(card, minute);
+					const better = scores(minute).filter((over) => over < own);
+					stats.stroke = strokesAt(card, minute);
+					stats.rank = better.length + 1;
 					if (minute < ends) return stats;
-					if (strokes < 65) stats.under65 = 1;
-					else if (strokes < 70) stats.under70 = 1;
-					return { ...stats, stroke: strokes, rank: order.length + 1 };
+					if (stats.stroke < 65) stats.under65 = 1;
+					else if (stats.stroke < 70) stats.under70 = 1;
+					return stats;
 				},
 			};
 		});
@@ -94,64 +125,93 @@ export class Week {
 		return new Race(minutes, runners);
 	}
 
-	/** The week as a whole, whose places earn points of their own. */
+	/** The week as a whole, whose places earn points of their own: those of the moment while it lasts. */
 	whole(): Race {
-		const minutes = (ROUNDS - 1) * DAY_MINUTES + 8 * 60;
-		const final = this.#standing(ROUNDS);
-		const middle = this.#standing(2);
-		const through = new Set(this.#rounds[2]?.keys());
+		const minutes = (ROUNDS - 1) * DAY_MINUTES + DAY_LENGTH;
+		const standing = latest((minute) => places(this.#standing(minute)));
+		const evenings = [1, 2].map((round) => places(this.#after(round)));
 		const runners = this.#field.map((athlete): Runner => {
-			const place = final.indexOf(athlete) + 1;
-			const risen = middle.indexOf(athlete) + 1 - place;
-			const result: Stats = through.has(athlete)
-				? { rank: place, rank_diff: risen, made_cut: 1 }
-				: { missed_cut: 1 };
-			if (through.has(athlete)) {
-				if (place <= 3) result[`rank${place}`] = 1;
-				if (place <= 10) result.top10 = 1;
-				if (risen >= 20) result.up20 = 1;
-				else if (risen >= 10) result.up10 = 1;
-				if (this.#major) result.major_league = 1;
-			}
+			const isThrough = this.#rounds[2]?.has(athlete);
 			return {
 				athlete,
 				starts: 0,
 				ends: minutes,
-				stats: (minute) => {
-					const days = Math.floor(
-						(minute + DAY_MINUTES - 8 * 60) / DAY_MINUTES,
-					);
+				stats: (minute): Stats => {
+					const day = Math.floor(minute / DAY_MINUTES);
 					const bouts = this.#rounds
-						.slice(0, days)
-						.flatMap((round) => round.get(athlete)?.strokes ?? []);
+						.map((round, index) => {
+							const card = round.get(athlete);
+							return card ? strokesAt(card, minute - index * DAY_MINUTES) : 0;
+						})
+						.filter(Boolean);
 					if (!bouts.length) return {};
 					const stroke = bouts.reduce((sum, strokes) => sum + strokes, 0);
-					return { bouts, stroke, ...(minute < minutes ? {} : result) };
+					const isCut = minute >= DAY_MINUTES + DAY_LENGTH;
+					if (isCut && !isThrough) return { bouts, stroke, missed_cut: 1 };
+					const place = standing(minute).get(athlete) ?? 0;
+					// Since the evening before; from the cut on since then.
+					const before = evenings[Math.min(day, 2) - 1]?.get(athlete) ?? place;
+					const risen = before - place;
+					return {
+						bouts,
+						stroke,
+						rank: place,
+						rank_diff: risen,
+						...(place <= 3 && { [`rank${place}`]: 1 }),
+						...(place <= 10 && { top10: 1 }),
+						...(isCut && this.#earned(risen)),
+					};
 				},
 			};
 		});
 		return new Race(minutes, runners);
 	}
 
-	#standing(rounds: number): Athlete[] {
-		const strokes = (athlete: Athlete) =>
-			this.#rounds
-				.slice(0, rounds)
-				.reduce(
-					(sum, round) => sum + (round.get(athlete)?.strokes ?? 2 * PAR),
-					0,
-				);
-		return [...this.#field].sort((a, b) => strokes(a) - strokes(b));
+	/** What only those who have made the cut get. */
+	#earned(risen: number): Stats {
+		return {
+			made_cut: 1,
+			...(risen >= 20 ? { up20: 1 } : risen >= 10 && { up10: 1 }),
+			...(this.#major && { major_league: 1 }),
+		};
+	}
+
+	/** The best first, by their strokes over par at a minute of the week. */
+	#standing(minute: number): Athlete[] {
+		const begun = this.#rounds.slice(0, Math.floor(minute / DAY_MINUTES) + 1);
+		const over = new Map(
+			this.#field.map((athlete) => [
+				athlete,
+				begun.reduce((sum, round, index) => {
+					const card = round.get(athlete);
+					// Whoever missed the cut stands behind all others.
+					return (
+						sum + (card ? overAt(card, minute - index * DAY_MINUTES) : PAR)
+					);
+				}, 0),
+			]),
+		);
+		return this.#field.toSorted(
+			(a, b) => (over.get(a) ?? 0) - (over.get(b) ?? 0),
+		);
+	}
+
+	/** In the evening of a round. */
+	#after(round: number): Athlete[] {
+		return this.#standing((round - 1) * DAY_MINUTES + DAY_LENGTH);
 	}
 }
 
+const places = (standing: readonly Athlete[]): ReadonlyMap<Athlete, number> =>
+	new Map(standing.map((athlete, index) => [athlete, index + 1]));
+
 function card(athlete: Athlete, tee: number, random: Random): Card {
 	const holes: string[][] = [];
+	const over = [0];
 	let last = "";
-	let strokes = PAR;
 	for (let hole = 1; hole <= HOLES; hole++) {
 		const score = result(athlete, random);
-		strokes += scores[score] ?? 0;
+		over.push((over.at(-1) ?? 0) + (scores[score] ?? 0));
 		const names = [score];
 		if (score === "birdie" && last === "birdie") names.push("birdie_birdie");
 		last = score;
@@ -160,7 +220,7 @@ function card(athlete: Athlete, tee: number, random: Random): Card {
 		}
 		holes.push(names);
 	}
-	return { tee, holes, strokes };
+	return { tee, holes, over };
 }
 
 function result(athlete: Athlete, random: Random): string {

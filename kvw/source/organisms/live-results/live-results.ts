@@ -16,6 +16,7 @@ import liveResultsListener from "../../services/live-results-listener";
 import playerProfileModal from "../../services/player-profile-modal";
 import screen from "../../services/screen";
 import { type Translate, Translation } from "../../services/translation";
+import webSocket from "../../services/web-socket";
 import "../../atoms/button/button";
 import "../../atoms/chip/chip";
 import "../../atoms/icons/icons";
@@ -88,6 +89,8 @@ export class LiveResults extends ComponentElement {
 	position: string | undefined;
 	/** Whose players they are. */
 	active: "home" | "away" = "home";
+	/** How many matches are live in each season, as the server has told it last. */
+	#counts?: string;
 
 	/** Whether the round as a whole is followed, rather than one of its matches. */
 	get isLiveFeed(): boolean {
@@ -121,6 +124,20 @@ export class LiveResults extends ComponentElement {
 		this.active = "home";
 		this.loadMatch();
 		loadAfresh(this, () => this.load());
+		this.listen(webSocket, "matches:counts", (told: { counts?: unknown }) =>
+			this.#followCounts(told),
+		).listen(document, "visibilitychange", () => {
+			// A page that nobody saw may have slept.
+			if (!document.hidden) this.load();
+		});
+	}
+
+	/** When matches begin or end, another round may be the current one, too. */
+	#followCounts({ counts }: { counts?: unknown }) {
+		const told = JSON.stringify(counts);
+		if (told === this.#counts) return;
+		this.#counts = told;
+		this.load();
 	}
 
 	override changed(changes: Changes) {
@@ -144,8 +161,13 @@ export class LiveResults extends ComponentElement {
 		);
 		// What was there before stays, and stays in use.
 		this.hasFailed = !answer && !this.seasons;
-		if (answer) this.settle();
-		else this.render();
+		if (!answer) {
+			this.render();
+			return;
+		}
+		this.settle();
+		// The leagues' counts came with the same answer.
+		this.shadowRoot?.querySelector("kv-seasons-pane")?.load();
 	}
 
 	/** Whoever shows the match asks for the same record. */
