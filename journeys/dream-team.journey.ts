@@ -1,7 +1,7 @@
 import type { Page } from "@playwright/test";
 import { type Control, expect, test } from "./support/journey";
 
-/** Opens the builder of football's season, where eleven rounds have been played. */
+/** Opens the builder of football's season, where ten rounds are over and the next is being played. */
 async function build(page: Page, control: Control) {
 	const tournaments = await control.records("game/tournaments");
 	const classic = tournaments.find(
@@ -19,10 +19,15 @@ test("a tester sees the best team of the last round, as a list and on the field"
 }) => {
 	await signIn("tara@example.com");
 	await build(page, control);
-	await page.getByText("Dream team of round 11").click();
+	const title = page.getByText("Dream team of round 10");
+	await title.click();
 	const rows = page.locator("kv-dream-team-list kv-row");
 	await expect(rows).toHaveCount(11);
 	await expect(rows.first()).toBeInViewport();
+	// The card that stays at the top covers nothing of it.
+	const card = await page.locator(".finalize").boundingBox();
+	const head = await title.boundingBox();
+	expect(head?.y).toBeGreaterThan((card?.y ?? 0) + (card?.height ?? 0));
 	const names = await rows.locator(".name").allTextContents();
 	const points = await rows.locator("kv-bubble").allTextContents();
 

@@ -6,7 +6,7 @@ import type { Tournament } from "../../models/tournament";
 import { modal } from "../../services/modal";
 import { notify, notifyFailure } from "../../services/notify";
 import { loadPickable } from "../../services/pickable-players";
-import { inTime } from "../../services/request";
+import { inTime, isUnanswered } from "../../services/request";
 import savedTeams from "../saved-teams/saved-teams";
 import type { TeamCreation } from "./team-creation";
 
@@ -94,6 +94,8 @@ export function pickSavedTeam(builder: TeamCreation): void {
 			console.error(error);
 			notifyFailure(error);
 			show();
+			// It may have been deleted in another tab.
+			if (!isUnanswered(error)) picker.refresh();
 		}
 	};
 	picker.addEventListener("select:saved-team", (event) =>

@@ -10,6 +10,7 @@ import { invalidate } from "../../services/load-team";
 import { modal, prompt } from "../../services/modal";
 import { currency } from "../../services/money";
 import { failureText, notify, notifyFailure } from "../../services/notify";
+import { isUnanswered } from "../../services/request";
 import saveTeam from "../../services/save-team";
 import { initTracking, trackTransfers } from "../../services/track-transfers";
 import uuid from "../../services/uuid";
@@ -153,6 +154,12 @@ async function send(
 	return { ...answer, ...(await exchange.catch(console.warn)) };
 }
 
+/** The same changes can be sent again, whether they have been made or not. */
+function tellUnsaved({ t }: TeamCreation, error: unknown): void {
+	if (!isUnanswered(error)) notifyFailure(error);
+	else notify(t("changes_unknown"), { level: "warning", timeout: A_WHILE });
+}
+
 /** From the question to the answer of the server. */
 async function enter(builder: TeamCreation): Promise<Answer> {
 	const { fantasyPlayerCollection, gameweek, team, tournament } = builder;
@@ -185,7 +192,9 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 	const saving =
 		tournament && team.id < 0
 			? send(builder, tournament, team, repeated)
-			: saveTeam(team, fantasyPlayerCollection, builder.saveOpts);
+			: saveTeam(team, fantasyPlayerCollection, builder.saveOpts, (error) =>
+					tellUnsaved(builder, error),
+				);
 	builder.render();
 	return saving.finally(() => {
 		builder.inert = false;

@@ -43,8 +43,8 @@ function payment({ t }: TeamCreation): Child {
 
 function panels(builder: TeamCreation): (Panel | false)[] {
 	const { matchCollection, openAccordion, sport, t, tournament } = builder;
-	const [season] = builder.seasons ?? [];
-	const [firstRound] = matchCollection?.gameweeks ?? [];
+	// The last one that is over has a dream team; before that, people wait for the first.
+	const { endedGameweek, gameweeks: [firstRound] = [] } = matchCollection ?? {};
 	const isHorses = sport === "horses";
 	return [
 		isHorses && {
@@ -70,7 +70,7 @@ function panels(builder: TeamCreation): (Panel | false)[] {
 		builder.user?.role === "tester" && {
 			name: "dream_team",
 			class: "dream-team",
-			title: t("dream_team", { round: season?.lastRound ?? firstRound }),
+			title: t("dream_team", { round: endedGameweek ?? firstRound }),
 			content: $("kv-dream-team-list", {
 				key: tournament,
 				gameType: tournament?.gameType,
@@ -94,6 +94,18 @@ function panels(builder: TeamCreation): (Panel | false)[] {
 	];
 }
 
+/** A chapter moves up when one above it closes, on wide screens even below the card that stays there. */
+function keepInSight(builder: TeamCreation, chapter: Element): void {
+	builder.render(() =>
+		requestAnimationFrame(() => {
+			const card = builder.shadowRoot?.querySelector(".finalize");
+			const { bottom = 0 } = card?.getBoundingClientRect() ?? {};
+			const hidden = Math.max(0, bottom) - chapter.getBoundingClientRect().top;
+			if (hidden > 0) scrollBy({ top: -hidden });
+		}),
+	);
+}
+
 /** What there is to know about the tournament, one chapter at a time. */
 export const information = (builder: TeamCreation): VNode =>
 	$(
@@ -108,7 +120,10 @@ export const information = (builder: TeamCreation): VNode =>
 						key: panel.name,
 						class: panel.class,
 						"[open]": builder.openAccordion === panel.name,
-						"(openChanged)": (event) => builder.setAccordion(panel.name, event),
+						"(openChanged)": (event) => {
+							builder.setAccordion(panel.name, event);
+							if (event.open) keepInSight(builder, event.target);
+						},
 					},
 					[
 						$("div", { class: "head", slot: "header" }, [
