@@ -207,11 +207,15 @@ export class LiveResults extends ComponentElement {
 	/** On narrow screens they stand below the matches, where nobody would see them open. */
 	showResults() {
 		if (!screen.isDevice) return;
-		this.render(() =>
-			this.shadowRoot
-				?.querySelector(".results")
-				?.scrollIntoView({ behavior: "smooth", block: "start" }),
-		);
+		this.render(() => {
+			const results = this.shadowRoot?.querySelector(".results");
+			if (!results) return;
+			// As long as they load, the page might end too early to be scrolled that far.
+			const { top } = this.getBoundingClientRect();
+			const above = results.getBoundingClientRect().top - top;
+			this.style.setProperty("--_room", `calc(${above}px + 100dvh)`);
+			results.scrollIntoView({ behavior: "smooth", block: "start" });
+		});
 	}
 
 	/** The strip of rounds goes ahead of the answer, and has to come back when nothing follows. */
