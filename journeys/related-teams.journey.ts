@@ -1,3 +1,4 @@
+import type { Page } from "@playwright/test";
 import type { Wish } from "../sandbox/game/arranging";
 import { expect, test } from "./support/journey";
 
@@ -27,15 +28,8 @@ const wish: Wish = {
 	teams: [{ name: "marcus", lineUp: { f: [101, 102, 103, 105], c: 104 } }],
 };
 
-test("the transfers of an entry are made in another tournament, too", async ({
-	page,
-	control,
-	signIn,
-}) => {
-	const [classic, shootout] = await control.offer(wish);
-	const [own, other] = [classic?.teamIds[0], shootout?.teamIds[0]];
-	await signIn("marcus@example.com");
-	await page.goto(`/edit/${classic?.id}/${own}`);
+/** Exchanges two players of the entry that the builder shows. */
+async function exchange(page: Page): Promise<void> {
 	const exchanges = [
 		["Asante", "defender", "Ivo Petrov"],
 		["Marín", "midfielder", "Tariq Aziz"],
@@ -50,8 +44,24 @@ test("the transfers of an entry are made in another tournament, too", async ({
 			.click();
 		await expect(cards).toHaveCount(5);
 	}
+}
+
+async function save(page: Page): Promise<void> {
 	await page.locator(".finish_step").click();
 	await page.locator("kv-confirm-transfers").getByText("Make them").click();
+}
+
+test("the transfers of an entry are made in another tournament, too", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	const [classic, shootout] = await control.offer(wish);
+	const [own, other] = [classic?.teamIds[0], shootout?.teamIds[0]];
+	await signIn("marcus@example.com");
+	await page.goto(`/edit/${classic?.id}/${own}`);
+	await exchange(page);
+	await save(page);
 
 	const offer = page.locator("kv-related-teams");
 	await expect(offer.locator("kv-row")).toHaveCount(1);
@@ -93,4 +103,53 @@ test("the transfers of an entry are made in another tournament, too", async ({
 			101, 104, 105, 112, 113,
 		]);
 	}
+});
+
+test("changes whose answers are lost can be sent again, and are made once", async ({
+	page,
+	control,
+	signIn,
+	expectFailure,
+}) => {
+	expectFailure("No answer in time");
+	const [classic] = await control.offer(wish);
+	const [own] = classic?.teamIds ?? [];
+	await signIn("marcus@example.com");
+	await page.clock.install();
+	await page.goto(`/edit/${classic?.id}/${own}`);
+	await exchange(page);
+	/** Sends something whose answer never comes, and waits until the page gives it up. */
+	const lose = async (path: string, send: () => Promise<void>) => {
+		let isDone = false;
+		await page.route(path, async (route) => {
+			if (route.request().method() !== "PATCH") return route.fallback();
+			await route.fetch();
+			isDone = true;
+		});
+		await send();
+		await expect.poll(() => isDone).toBe(true);
+		await page.clock.runFor(31_000);
+		const toast = page.locator("kv-notification");
+		await expect(toast).toContainText("We have no answer whether");
+		await page.unroute(path);
+		await page.clock.runFor(11_000);
+		await expect(toast).toHaveCount(0);
+	};
+	await lose("**/fantasy_teams/*", () => save(page));
+	await save(page);
+
+	const offer = page.locator("kv-related-teams");
+	const apply = offer.locator(".apply");
+	await offer.getByRole("checkbox", { name: "Shootout" }).click();
+	await lose("**/update_siblings", () => apply.click());
+	await apply.click();
+	await expect(page).toHaveURL(`/dashboard/${classic?.id}/${own}/8`);
+	// The entry as it was saved: two players have come for two others, once.
+	const transfers = await control.records("game/gameweekTransfers");
+	expect(transfers).toHaveLength(4);
+
+	await page.goBack();
+	await expect(page.locator("kv-field kv-player")).toHaveCount(5);
+	await page.goForward();
+	await expect(page).toHaveURL(`/dashboard/${classic?.id}/${own}/8`);
 });
