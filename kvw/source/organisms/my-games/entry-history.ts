@@ -8,13 +8,18 @@ import {
 	filtered,
 	loadEntries,
 	loadFigures,
+	nothingPlayed,
 	type Sports,
 	withAllSports,
 } from "../../services/histories/entries";
 import { sortBy } from "../../services/histories/sorting";
+import { typingEnds } from "../../services/histories/typing";
 import { followLoad, type LoadState, loadAfresh } from "../../services/lists";
+import { reveal } from "../../services/reveal";
 import screen from "../../services/screen";
 import type { Translate } from "../../services/translation";
+
+const ALL_SPORTS = "allSports";
 
 /**
  * What the histories of a user's entries share: a filter, the figures of all that it leaves, and a list
@@ -43,6 +48,8 @@ export abstract class EntryHistory
 	declare total: number;
 
 	statsFilter = everything();
+	/** What was typed to find one entry by the number that its row shows. */
+	searched = "";
 	/** The column marked among those that sort on small screens. */
 	abstract currentFilter: string;
 
@@ -50,6 +57,8 @@ export abstract class EntryHistory
 	sports?: Sports;
 	stats?: EntryFigures;
 	state: LoadState = "loading";
+	/** How the latest load of the figures stands. Those of before are no answer to another question. */
+	statsState: LoadState = "loading";
 
 	/** The questions asked last. */
 	#askedList = "";
@@ -59,8 +68,24 @@ export abstract class EntryHistory
 		return withAllSports(this.sports);
 	}
 
+	/** The number that is searched: rows show it as "#1099". */
+	protected get searchedId(): string | undefined {
+		return this.searched.replace(/[#\s]/g, "") || undefined;
+	}
+
+	/** Whether something is left out. */
+	get isFiltered(): boolean {
+		const { searched, sport = ALL_SPORTS, statsFilter } = this;
+		return (
+			searched !== "" ||
+			sport !== ALL_SPORTS ||
+			JSON.stringify(statsFilter) !== JSON.stringify(everything())
+		);
+	}
+
 	override attached() {
-		this.page = 0;
+		// Who comes back from a game finds the page that led there.
+		this.page ??= 0;
 		this.perPage = 15;
 		this.whileAttached(screen.observe(() => this.render()));
 		loadAfresh(this, () => this.refresh());
@@ -119,9 +144,12 @@ export abstract class EntryHistory
 		);
 	}
 
-	/** Empties the list without a question; one that is on its way is overtaken. */
+	/** Empties list and figures without a question; those that are on their way are overtaken. */
 	protected clear() {
 		this.#askedList = "";
+		this.#askedStats = "";
+		this.latest("stats");
+		this.showStats(nothingPlayed);
 		this.#show(Promise.resolve({ fantasyTeams: [], total: 0 }));
 	}
 
@@ -133,17 +161,21 @@ export abstract class EntryHistory
 	async reloadStats() {
 		const query = this.#statsQuery;
 		this.#askedStats = JSON.stringify(query);
+		this.statsState = "loading";
+		this.render();
 		try {
 			const stats = await this.latest("stats", loadFigures(query));
 			if (stats) this.showStats(stats);
 		} catch (error) {
-			// The figures of before are still there, and the list tells of its own failure.
 			console.warn(error);
+			this.statsState = "failed";
+			this.render();
 		}
 	}
 
 	protected showStats(stats: EntryFigures) {
 		this.stats = stats;
+		this.statsState = "loaded";
 		this.render();
 	}
 
@@ -161,6 +193,18 @@ export abstract class EntryHistory
 		this.setStatsFilter();
 	}
 
+	/** Shows all that there is. */
+	clearFilter() {
+		this.searched = "";
+		this.sport = ALL_SPORTS;
+		this.setStatsFilter(everything());
+	}
+
+	async search(text: string) {
+		this.searched = text.trim();
+		if (await typingEnds(this)) this.ask();
+	}
+
 	sortBy(column: string) {
 		sortBy(this, column);
 		this.ask();
@@ -173,8 +217,6 @@ export abstract class EntryHistory
 
 	changePage(page: number) {
 		this.page = page;
-		this.shadowRoot
-			?.querySelector("kv-table")
-			?.scrollIntoView({ behavior: "smooth", block: "start" });
+		reveal(this.shadowRoot?.querySelector("kv-table"));
 	}
 }

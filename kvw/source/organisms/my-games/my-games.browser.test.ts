@@ -120,6 +120,37 @@ test("somebody else's entries are asked for by his id", async () => {
 	expect(texts(list, ".empty")).toEqual([my_games.do_not_have_teams]);
 });
 
+test("an empty history says whether that is due to its filter, which it clears then", async () => {
+	answer = (query) =>
+		query.getAll("statuses[]").length > 1 ? page(entry({ rank: 1 })) : page();
+	const list = await history();
+	list.toggleStatus("waiting");
+	await vi.waitFor(() =>
+		expect(texts(list, ".empty h3")).toEqual([my_games.nothing_fits]),
+	);
+	list.shadowRoot?.querySelector<HTMLElement>(".empty kv-button")?.click();
+	await vi.waitFor(() => expect(texts(list, ".headline")).toHaveLength(1));
+	answer = () => page();
+	list.reload();
+	await vi.waitFor(() =>
+		expect(texts(list, ".empty")).toEqual([my_games.do_not_have_teams]),
+	);
+});
+
+test("who comes back finds the page and the filter that he left", async () => {
+	answer = () => ({ ...page(entry({ rank: 1 })), total: 60 });
+	const list = await history();
+	list.toggleStatus("closed");
+	list.changePage(2);
+	await settled(list);
+	const place = list.parentElement;
+	list.remove();
+	place?.append(list);
+	await settled(list);
+	expect(asked.at(-1)?.get("page")).toBe("2");
+	expect(asked.at(-1)?.getAll("statuses[]")).toEqual(["closed"]);
+});
+
 test("a failed load keeps the rows, says so and can be repeated", async () => {
 	answer = () => page(entry({ rank: 3 }));
 	const list = await history();

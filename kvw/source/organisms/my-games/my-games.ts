@@ -1,7 +1,6 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
 import type { Entries, EntryFigures } from "../../services/histories/entries";
-import { typingEnds } from "../../services/histories/typing";
 import { Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/dropdown/dropdown";
@@ -44,8 +43,6 @@ export class MyGames extends EntryHistory {
 	/** What the server sums up by, until a column sorts. */
 	group?: string | undefined;
 	groups?: Entries["groups"];
-	/** What was typed to find a tournament by its id. */
-	tournamentId = "";
 	currentFilter = START;
 	/** Whether the panel that sorts on narrow screens is open. */
 	mobFilterOpen = false;
@@ -68,9 +65,14 @@ export class MyGames extends EntryHistory {
 		this.sport ??= "allSports";
 	}
 
+	/** Of the one that is searched. */
+	get tournamentId(): string | undefined {
+		return this.searchedId;
+	}
+
 	protected get listScope() {
 		const { group, tournamentId } = this;
-		return { group, tournamentId: tournamentId || undefined };
+		return { group, tournamentId };
 	}
 
 	// --- the summary -------------------------------------------------------------------------
@@ -114,11 +116,6 @@ export class MyGames extends EntryHistory {
 			statuses:
 				status === "all_statuses" || isOnly ? Tournament.statuses : [status],
 		});
-	}
-
-	async search(text: string) {
-		this.tournamentId = text.trim();
-		if (await typingEnds(this)) this.ask();
 	}
 
 	override sortBy(column: string) {

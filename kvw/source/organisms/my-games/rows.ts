@@ -128,7 +128,7 @@ const item = (name: string, caption: string, content: Child) =>
 
 function narrowRow(list: MyGames, team: FantasyTeam, tournament: Tournament) {
 	const { financial, t } = list;
-	const won = wonBy(team) ?? 0;
+	const won = wonBy(team);
 	const times = [
 		["start_time", tournament.matchCollection?.startTime],
 		["end_time", tournament.endTime],
@@ -149,11 +149,13 @@ function narrowRow(list: MyGames, team: FantasyTeam, tournament: Tournament) {
 		$("kv-col", { class: "summary" }, [
 			item("buy_in", t("buy_in"), financial && list.money(tournament.cost)),
 			item("rank", t("status"), place(team, tournament)),
-			item(
-				won > 0 ? "payout accent" : "payout",
-				t("payout"),
-				financial && list.money(won),
-			),
+			won === undefined
+				? $("div")
+				: item(
+						won > 0 ? "payout accent" : "payout",
+						t("payout"),
+						financial && list.money(won),
+					),
 			way(list, team, tournament),
 		]),
 	]);

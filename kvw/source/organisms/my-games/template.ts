@@ -1,5 +1,6 @@
 import { $, type Child } from "../../lib/template";
 import { Tournament } from "../../models/tournament";
+import { nothing } from "../../services/histories/nothing";
 import { columnHead } from "../../services/histories/sorting";
 import { loadFailure } from "../../services/load-failure";
 import screen from "../../services/screen";
@@ -49,7 +50,7 @@ const filters = (list: MyGames) => {
 			inputmode: "numeric",
 			placeholder: list.t("search_by_id"),
 			"aria-label": list.t("search_by_id"),
-			"[value]": list.tournamentId,
+			"[value]": list.searched,
 			"(valueChanged)": ({ value }) => list.search(String(value)),
 		}),
 	]);
@@ -114,14 +115,6 @@ const sorting = (list: MyGames) => {
 	]);
 };
 
-const nothing = (list: MyGames) =>
-	$("div", { class: "empty" }, [
-		$("kv-icon", { name: "ui--list" }),
-		$("h3", {}, [
-			list.t(list.tournamentId ? "no_results" : "do_not_have_teams"),
-		]),
-	]);
-
 const rows = (list: MyGames): Child => {
 	const { fantasyTeams, order } = list;
 	const { isMobile } = screen;
@@ -145,9 +138,10 @@ const table = (list: MyGames) =>
 	]);
 
 export default (list: MyGames) => {
-	const { fantasyTeams, sports, state, stats } = list;
+	const { fantasyTeams, sports, state, stats, statsState } = list;
 	const isEmpty = fantasyTeams.length === 0;
 	const hasFailed = state === "failed";
+	const haveStatsFailed = statsState === "failed";
 	return [
 		$("style", {}, [css]),
 		sports &&
@@ -159,8 +153,12 @@ export default (list: MyGames) => {
 				"(sportChanged)": ({ sport }) => list.chooseSport(sport),
 			}),
 		$("div", { class: "top" }, [
-			stats && filters(list),
+			(stats || haveStatsFailed) && filters(list),
+			haveStatsFailed &&
+				loadFailure(list, () => list.reloadStats(), "figures_failed"),
 			$("kv-statistic", {
+				class: { waiting: stats && statsState === "loading" },
+				hidden: haveStatsFailed,
 				financial: list.financial,
 				"(chart:ready)": (event) => list.takeCharts(event),
 			}),

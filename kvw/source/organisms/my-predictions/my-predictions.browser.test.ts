@@ -133,6 +133,7 @@ test("without a ticked status the table is empty, whatever is on its way", async
 	server.reply = usual;
 	await frames(5);
 	expect(all(list, "kv-row")).toEqual([]);
+	expect(list.stats?.tournamentsCount).toBe(0);
 	list.sortBy("payout");
 	list.setStatsFilter({ duration: "last_week" });
 	await frames(3);
@@ -151,7 +152,7 @@ test("without a ticked status the table is empty, whatever is on its way", async
 	expect(asked().lists[0]?.getAll("statuses[]")).toEqual(Tournament.statuses);
 });
 
-test("two days take the place of a period, and a period theirs", async () => {
+test("days take the place of a period, alone and in any order, and a period theirs", async () => {
 	const list = await open();
 	list.setStatsFilter({ duration: "last_week" });
 	await frames(3);
@@ -169,15 +170,19 @@ test("two days take the place of a period, and a period theirs", async () => {
 	const [from, to] = ["2026-03-01", "2026-03-31"].map((day) =>
 		list.dates(day).valueOf(),
 	);
+	const values = () => calendars.map(({ value }) => value);
+	const periods = () =>
+		all(list, "kv-chip").filter((chip) => chip.hasAttribute("checked")).length;
 	const choose = async () => {
-		calendars[0]?.choose("2026-03-01");
+		calendars[0]?.choose("2026-03-31");
 		await frames(3);
-		expect(range(asked())).toEqual([]);
-		calendars[1]?.choose("2026-03-31");
+		expect(range(asked())).toEqual(Array(2).fill(["all_time", to, 0]));
+		calendars[1]?.choose("2026-03-01");
 		await frames(3);
 		expect(range(asked())).toEqual(Array(2).fill(["all_time", from, to]));
+		expect(values()).toEqual([from, to]);
+		expect(periods()).toBe(0);
 	};
-	const values = () => calendars.map(({ value }) => value);
 
 	await choose();
 	list.setStatsFilter({ duration: "last_month" });
@@ -190,6 +195,25 @@ test("two days take the place of a period, and a period theirs", async () => {
 	await frames(3);
 	expect(range(asked())).toEqual(Array(2).fill(["all_time", 0, 0]));
 	expect(values()).toEqual([undefined, undefined]);
+	expect(periods()).toBe(1);
+});
+
+test("figures that can't be loaded say so, and leave the filters and the way to try again", async () => {
+	const usual = server.reply;
+	server.reply = (sent) =>
+		sent.url.includes("/stats")
+			? Response.json({ error: "down" }, { status: 500 })
+			: usual(sent);
+	const list = await place<MyPredictions>(
+		"<kv-my-predictions></kv-my-predictions>",
+	);
+	await vi.waitUntil(() => all(list, ".failure").length);
+	expect(all(list, "kv-toggle")).toHaveLength(6);
+	expect(all(list, ".figures")).toEqual([]);
+	server.reply = usual;
+	all(list, ".failure kv-button")[0]?.click();
+	await vi.waitUntil(() => all(list, ".figures").length);
+	expect(all(list, ".failure")).toEqual([]);
 });
 
 test("a search on a later page finds its entry", async () => {
@@ -239,7 +263,10 @@ test("phones filter, sort and search in tabs, and leaving the search ends it", a
 		["rank", "false"],
 	]);
 	await tab(2);
-	await list.search("98001");
+	expect(
+		all(list, "input").map((input) => Reflect.get(input, "value")),
+	).toEqual([""]);
+	await list.search("#98001");
 	await frames(3);
 	expect(asked().lists[0]?.get("id")).toBe("98001");
 	await tab(0);

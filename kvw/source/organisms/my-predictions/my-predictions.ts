@@ -1,7 +1,10 @@
 import { Component, factory, Template } from "../../lib/component";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
-import { type EntryFilter, filtered } from "../../services/histories/entries";
-import { typingEnds } from "../../services/histories/typing";
+import {
+	type EntryFilter,
+	everything,
+	filtered,
+} from "../../services/histories/entries";
 import { Translation } from "../../services/translation";
 import { EntryHistory } from "../my-games/entry-history";
 import template, { type Tab } from "./template";
@@ -22,14 +25,12 @@ import template, { type Tab } from "./template";
 @Template(template)
 @Translation("my_games")
 export class MyPredictions extends EntryHistory {
-	/** What was typed to find an entry by its id. */
-	fantasyTeamId = "";
 	currentTab: Tab = "filter";
 	currentFilter = "name";
 	/** Whether narrow screens show the days to choose. */
 	calendarsOpen = false;
 
-	/** Without a ticked status there is nothing to ask for, unless two days are chosen then. */
+	/** Without a ticked status there is nothing to ask for, unless a day is chosen then. */
 	#isCleared = false;
 
 	get isAllChecked(): boolean {
@@ -48,8 +49,13 @@ export class MyPredictions extends EntryHistory {
 		return { ...super.scope, type: "prediction" };
 	}
 
+	/** Of the entry that is searched. */
+	get fantasyTeamId(): string | undefined {
+		return this.searchedId;
+	}
+
 	protected get listScope() {
-		return { id: this.fantasyTeamId || undefined };
+		return { id: this.fantasyTeamId };
 	}
 
 	protected override ask() {
@@ -68,10 +74,8 @@ export class MyPredictions extends EntryHistory {
 		if (this.#isCleared) {
 			this.statsFilter = { ...this.statsFilter, statuses };
 			this.clear();
-			return;
-		}
-		if (change.duration) this.#emptyCalendars();
-		super.setStatsFilter(change);
+		} else super.setStatsFilter(change);
+		this.#showDays();
 	}
 
 	toggleStatus(status: TournamentStatus) {
@@ -87,12 +91,18 @@ export class MyPredictions extends EntryHistory {
 		});
 	}
 
-	/** Nothing is asked before both days are chosen. */
+	/** One day leaves the other end open. Two in the wrong order change places. */
 	chooseDay(end: "from" | "to", day: number) {
-		const dateRange = { ...this.statsFilter.dateRange, [end]: day };
-		this.statsFilter = { ...this.statsFilter, dateRange };
-		if (!dateRange.from || !dateRange.to) return;
-		this.statsFilter.duration = "all_time";
+		const chosen = { ...this.statsFilter.dateRange };
+		chosen[end] = day;
+		const { from, to } = chosen;
+		const isTurned = from && to && from > to;
+		this.statsFilter = {
+			...this.statsFilter,
+			duration: everything().duration,
+			dateRange: isTurned ? { from: to, to: from } : chosen,
+		};
+		this.#showDays();
 		this.#isCleared = false;
 		this.page = 0;
 		this.ask();
@@ -100,15 +110,20 @@ export class MyPredictions extends EntryHistory {
 	}
 
 	resetDays() {
-		this.#emptyCalendars();
-		this.statsFilter = filtered(this.statsFilter, { duration: "all_time" });
+		this.statsFilter = filtered(this.statsFilter, {
+			duration: everything().duration,
+		});
 		this.setStatsFilter();
 	}
 
-	#emptyCalendars() {
-		for (const calendar of this.shadowRoot?.querySelectorAll("kv-calendar") ??
-			[])
-			calendar.reset();
+	/** The calendars follow the filter. */
+	#showDays() {
+		const { from, to } = this.statsFilter.dateRange;
+		const calendars = this.shadowRoot?.querySelectorAll("kv-calendar") ?? [];
+		for (const [index, calendar] of [...calendars].entries())
+			Object.assign(calendar, {
+				value: [from, to][index] || undefined,
+			}).render();
 	}
 
 	toggleCalendars() {
@@ -116,14 +131,9 @@ export class MyPredictions extends EntryHistory {
 		this.render();
 	}
 
-	async search(text: string) {
-		this.fantasyTeamId = text.trim();
-		if (await typingEnds(this)) this.ask();
-	}
-
 	openTab(tab: Tab) {
 		this.currentTab = tab;
-		this.fantasyTeamId = "";
+		this.searched = "";
 		this.ask();
 		this.render();
 	}

@@ -84,7 +84,7 @@ export function row(list: MyPredictions, team: FantasyTeam): VNode | undefined {
 		tournament &&
 		$("kv-row", { key: team.id }, [
 			$("kv-col", { class: "name hide-label", header: t("name") }, [
-				playedTournament(tournament, `(#${tournament.id})`),
+				playedTournament(tournament, `(#${team.id})`),
 			]),
 			Object.entries(columns).map(([name, { content, label = name }]) =>
 				$(

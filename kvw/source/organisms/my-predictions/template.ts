@@ -11,6 +11,7 @@ import { $, type Child, type VNode } from "../../lib/template";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
 import { config } from "../../services/config";
 import type { EntryFigures } from "../../services/histories/entries";
+import { nothing } from "../../services/histories/nothing";
 import { loadFailure } from "../../services/load-failure";
 import { format } from "../../services/number";
 import screen from "../../services/screen";
@@ -43,6 +44,8 @@ const days = (list: MyPredictions): VNode =>
 
 const heading = (list: MyPredictions): VNode => {
 	const { calendarsOpen, sport = "all", statsFilter, t } = list;
+	const { dateRange, duration: chosen } = statsFilter;
+	const hasDays = dateRange.from > 0 || dateRange.to > 0;
 	return $("div", { class: "heading" }, [
 		$("h2", { class: "title" }, [
 			`${t(`@sports.${sport}`)} ${t("statistics")}`,
@@ -53,7 +56,7 @@ const heading = (list: MyPredictions): VNode => {
 					"kv-chip",
 					{
 						key: duration,
-						checked: duration === statsFilter.duration,
+						checked: duration === chosen && !hasDays,
 						"(toggle)": () => list.setStatsFilter({ duration }),
 					},
 					[t(duration)],
@@ -145,8 +148,8 @@ const search = (list: MyPredictions, type: "search" | "number"): VNode =>
 		inputmode: "numeric",
 		placeholder: list.t("search_by_id"),
 		"aria-label": list.t("search_by_id"),
-		"[value]": list.fantasyTeamId,
-		// An empty field of numbers gives 0.
+		// In a field of numbers an empty text would read 0.
+		"[value]": list.searched || undefined,
 		"(valueChanged)": ({ value }) => list.search(String(value || "")),
 	});
 
@@ -203,18 +206,12 @@ const filters = (list: MyPredictions): Child => {
 	];
 };
 
-// --- the list --------------------------------------------------------------------------------
-
-const nothing = (list: MyPredictions): VNode =>
-	$("div", { class: "empty" }, [
-		$("kv-icon", { name: "ui--list" }),
-		list.t(list.fantasyTeamId ? "no_results" : "do_not_have_teams"),
-	]);
-
 export default (list: MyPredictions) => {
-	const { fantasyTeams, sportsAll, state, stats } = list;
+	const { fantasyTeams, sportsAll, state, stats, statsState } = list;
 	const isEmpty = fantasyTeams.length === 0;
 	const hasFailed = state === "failed";
+	const haveStatsFailed = statsState === "failed";
+	const hasFilters = stats || haveStatsFailed;
 	return [
 		$("style", {}, [css]),
 		sportsAll &&
@@ -224,14 +221,19 @@ export default (list: MyPredictions) => {
 				"[sports]": sportsAll,
 				"(sportChanged)": ({ sport }) => list.chooseSport(sport),
 			}),
-		stats &&
-			$("section", { class: "card" }, [
-				heading(list),
-				days(list),
-				figures(list, stats),
-				counts(list, stats),
-			]),
-		stats && filters(list),
+		hasFilters &&
+			$(
+				"section",
+				{ class: ["card", { waiting: stats && statsState === "loading" }] },
+				[
+					heading(list),
+					days(list),
+					haveStatsFailed
+						? loadFailure(list, () => list.reloadStats(), "figures_failed")
+						: stats && [figures(list, stats), counts(list, stats)],
+				],
+			),
+		hasFilters && filters(list),
 		hasFailed && loadFailure(list, () => list.reload(), "@failure.unknown"),
 		$(
 			"kv-table",

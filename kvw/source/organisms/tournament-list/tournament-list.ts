@@ -28,6 +28,7 @@ import "../../atoms/button/button";
 import "../../atoms/chip/chip";
 import "../../atoms/count-down/count-down";
 import "../../atoms/icons/icons";
+import { reveal } from "../../services/reveal";
 import "../../atoms/loader/loader";
 import "../../atoms/pagination/pagination";
 import "../../atoms/ribbon/ribbon";
@@ -279,7 +280,7 @@ export class TournamentList
 
 	changePage(page: number) {
 		this.page = page;
-		this.scrollIntoView({ behavior: "smooth", block: "start" });
+		reveal(this);
 	}
 
 	// --- entering ----------------------------------------------------------------------------

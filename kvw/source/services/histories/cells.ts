@@ -13,7 +13,7 @@ export const playedTournament = (
 	$("kv-tournament-flag", { tournament }),
 	$("div", { class: "played" }, [
 		$("span", { class: "headline" }, [
-			tournament.name,
+			$("bdi", {}, [tournament.name]),
 			number && $("small", { class: "soft" }, [` ${number}`]),
 		]),
 		$("kv-tournament-labels", { tournament }),

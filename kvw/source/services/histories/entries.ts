@@ -86,6 +86,20 @@ export interface EntryFigures {
 	fantasyTeamsCount: { status: TournamentStatus; count: number }[];
 }
 
+export const nothingPlayed: EntryFigures = {
+	tournamentsCount: 0,
+	payoutsCount: 0,
+	itm: 0,
+	totalBuyIn: 0,
+	totalRake: 0,
+	totalPayout: 0,
+	rois: [],
+	fantasyTeamsCount: Tournament.statuses.map((status) => ({
+		status,
+		count: 0,
+	})),
+};
+
 export const loadFigures = (query: object): Promise<EntryFigures> =>
 	FantasyTeam.load("stats", {
 		...query,
