@@ -112,17 +112,21 @@ test("the history counts every sport, whole days, and what its rows add up to", 
 	const month = new Date(end).toISOString().slice(2, 7).replace("-", "");
 	expect(groups).toEqual({ [month]: { buyIn: 17 * 5.5, payout: 17 * 5 } });
 
-	// What is still to be played costs something, but is no loss yet.
+	// What is still to be played, and what was called off, is no loss.
 	await control("POST tournaments", {
 		sport: "football",
 		startsIn: DAY,
-		offers: [{ buyIn: 5 }],
+		offers: [{ buyIn: 5 }, { buyIn: 5, status: "cancelled" }],
 		teams: ["ella"],
 	});
-	const { rois, totalBuyIn } = await read(token, "fantasy_teams/stats");
 	const day = new Date(end).toISOString().slice(0, 10);
-	expect(rois).toEqual([{ day, sum: 19 * 5, payout: 19 * 5 }]);
-	expect(totalBuyIn).toBe(20 * 5);
+	expect(await read(token, "fantasy_teams/stats")).toMatchObject({
+		itm: 1,
+		rois: [{ day, sum: 19 * 5.5, payout: 19 * 5 }],
+		totalBuyIn: 19 * 5,
+		totalRake: 19 * 0.5,
+		tournamentsCount: 19,
+	});
 
 	const [team]: FantasyTeam[] = fantasyTeams;
 	const found = await history(`page=1&tournamentId=${team?.tournamentId}`);

@@ -51,8 +51,8 @@ function filtered(call: Call, rows: Played[]): Played[] {
 	const sport = call.text("sport");
 	const since = DURATIONS[call.text("duration") ?? ""];
 	const { from = 0, to = 0 } = call.map("dateRange");
-	const id = call.number("id");
-	const tournamentId = call.number("tournamentId");
+	const id = call.text("id");
+	const tournamentId = call.text("tournamentId");
 	return rows.filter(({ team, tournament, collection }) => {
 		const end = Date.parse(collection.endTime);
 		return (
@@ -64,8 +64,8 @@ function filtered(call: Call, rows: Played[]): Played[] {
 			(!Number(from) || end >= Number(from)) &&
 			// The last day is named by its midnight.
 			(!Number(to) || end < Number(to) + DAY) &&
-			(!id || id === team.id) &&
-			(!tournamentId || tournamentId === tournament.id)
+			(!id || id === String(team.id)) &&
+			(!tournamentId || tournamentId === String(tournament.id))
 		);
 	});
 }
@@ -130,26 +130,25 @@ export function history(call: Call): object {
 	);
 }
 
-/** What the entries cost and won. */
+/** What the finished games among the entries cost and won: all others are no losses. */
 export function figures(call: Call): object {
 	const rows = filtered(call, entries(call));
-	const winners = rows.filter((row) => won(row) > 0);
-	// What is still being played is no loss yet.
-	const days = groupBy(rows.filter(isClosed), ({ collection }) =>
+	const closed = rows.filter(isClosed);
+	const winners = closed.filter((row) => won(row) > 0);
+	const days = groupBy(closed, ({ collection }) =>
 		collection.endTime.slice(0, 10),
 	);
-	const buyIn = ({ tournament }: Played) => tournament.buyIn;
 	return {
-		tournamentsCount: new Set(rows.map((row) => row.tournament)).size,
+		tournamentsCount: new Set(closed.map((row) => row.tournament)).size,
 		payoutsCount: winners.length,
-		itm: rows.length ? winners.length / rows.length : 0,
-		totalBuyIn: sum(rows, buyIn),
-		totalRake: sum(rows, ({ tournament }) => tournament.rake),
-		totalPayout: sum(rows, won),
+		itm: closed.length ? winners.length / closed.length : 0,
+		totalBuyIn: sum(closed, ({ tournament }) => tournament.buyIn),
+		totalRake: sum(closed, ({ tournament }) => tournament.rake),
+		totalPayout: sum(closed, won),
 		rois: [...days]
 			.map(([day, those]) => ({
 				day,
-				sum: sum(those, buyIn),
+				sum: sum(those, cost),
 				payout: sum(those, won),
 			}))
 			.filter((one) => one.sum > 0)
