@@ -214,6 +214,30 @@ test("another room is empty at once, and takes nothing before it is known", asyn
 	await vi.waitFor(() => expect(said()).toEqual(["missed"]));
 });
 
+test("a chat that could not be loaded says so, and lives after another try", async () => {
+	server.reply = () => Response.json({ error: "down" }, { status: 500 });
+	const chat = await place<Chat>('<kv-chat room="one"></kv-chat>');
+	const find = (selector: string) =>
+		chat.shadowRoot?.querySelector<HTMLElement>(selector);
+	await vi.waitFor(() => expect(chat.failed.size).toBe(2));
+	await frames();
+	server.reply = reply;
+	rooms.one = [message("back", 1)];
+	find(".failure kv-button")?.click();
+	await vi.waitFor(() => expect(find(".bubble p")?.textContent).toBe("back"));
+	expect(find(".failure")).toBeNull();
+	await userEvent.type(find("textarea") as HTMLElement, "hi{Enter}");
+	await vi.waitFor(() => expect(posts()).toHaveLength(1));
+});
+
+test("a message of many lines leaves room for others", async () => {
+	rooms.one = [message("before", 2), message("\n".repeat(130), 1)];
+	const { root } = await open();
+	const log = root.querySelector(".log") as HTMLElement;
+	expect(log.scrollHeight).toBeLessThan(2 * log.clientHeight);
+	expect(isInView(root.querySelector(".bubble") as Element)).toBe(true);
+});
+
 test("who is muted reads until when; guests can't write either", async () => {
 	me = { ...marcus, mutedUntil: ago(-120) };
 	const { all, chat, field } = await open();

@@ -52,6 +52,8 @@ export class Chat extends ComponentElement {
 	chatMessages: readonly ChatMessage[] = [];
 	chatRoom: ChatRoom | undefined;
 	user: User | undefined;
+	/** What could not be loaded: without it nobody can write. */
+	readonly failed = new Set<"user" | "room">();
 	/** The moment from which the messages' ages count. */
 	now = serverNow();
 
@@ -90,21 +92,46 @@ export class Chat extends ComponentElement {
 			.listen(window, "resize", () => this.onResize())
 			.whileAttached(() => clearInterval(timer))
 			.whileAttached(() => this.#socketRoom.leave());
-		this.loadUser();
-		loadAfresh(this, () => this.loadRoom());
+		loadAfresh(this, () => {
+			this.loadUser();
+			this.loadRoom();
+		});
 	}
 
 	roomChange() {
 		this.chatRoom = undefined;
+		this.failed.delete("room");
 		this.show([]);
 		if (this.isConnected) this.loadRoom();
 	}
 
 	protected async loadUser(parameters: Params = {}) {
 		const load = User.load("@me", parameters);
-		const answer = await this.latest("user", load).catch(console.warn);
+		const answer = await this.#answer("user", load);
 		if (!answer) return;
 		this.user = answer.user;
+		this.render();
+	}
+
+	/** The answer of a load. A failure is told when there is nothing from before. */
+	async #answer(name: "user" | "room", load?: Promise<Answer>) {
+		try {
+			const answer = await this.latest(name, load);
+			if (answer) this.failed.delete(name);
+			return answer;
+		} catch (error) {
+			console.warn(error);
+			const known = name === "user" ? this.user : this.chatRoom;
+			if (!known) this.failed.add(name);
+			this.render();
+			return undefined;
+		}
+	}
+
+	tryAgain() {
+		if (this.failed.has("user")) this.loadUser({ $reload: true });
+		if (this.failed.has("room")) this.loadRoom();
+		this.failed.clear();
 		this.render();
 	}
 
@@ -114,7 +141,7 @@ export class Chat extends ComponentElement {
 		this.#heard = [];
 		const load = room ? ChatRoom.load(room, { $reload: true }) : undefined;
 		// The page around the chat doesn't wait for it, as it would for an update on its way.
-		const answer = await this.latest("room", load).catch(console.warn);
+		const answer = await this.#answer("room", load);
 		if (!answer) return;
 		await this.update(this.#merged(answer));
 		this.show(this.chatMessages).#scrollDown();

@@ -1,5 +1,6 @@
 import { utc } from "../../lib/model";
 import { $ } from "../../lib/template";
+import { loadFailure } from "../../services/load-failure";
 import type { Chat } from "./chat";
 import { messageList } from "./messages";
 import css from "./style.css?inline";
@@ -30,7 +31,9 @@ export default (chat: Chat) => {
 		$("style", {}, [css]),
 		minimized && tab(chat),
 		$("section", { class: "card room", "aria-label": t("minimized_header") }, [
-			messageList(chat),
+			chat.failed.size
+				? loadFailure(chat, () => chat.tryAgain(), "@failure.unknown")
+				: messageList(chat),
 			isMuted && user && mutedNotice(chat),
 			$("div", { class: "writing" }, [
 				$("kv-form-control", {
