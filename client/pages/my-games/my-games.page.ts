@@ -55,9 +55,9 @@ export class MyGamesPage extends ComponentElement {
 	}
 
 	override attached() {
-		this.whileAttached(subscribe(() => this.render()));
+		this.whileAttached(subscribe(() => this.#loadBrand()));
 		this.tabChange();
-		this.#loadUser();
+		this.#loadBrand();
 	}
 
 	/** Also called at each arrival. */
@@ -66,14 +66,12 @@ export class MyGamesPage extends ComponentElement {
 		this.playTypeTab = this.playTypes[0] ?? this.playTypeTab;
 	}
 
-	async #loadUser() {
-		try {
-			const { user } = await User.load("@me");
-			this.whiteLabel = user?.whiteLabel;
-			this.render();
-		} catch (error) {
-			console.warn(error);
-		}
+	/** That of this page, which need not be the one that the user has registered with. */
+	async #loadBrand() {
+		const load = User.load("@me");
+		const answer = await this.latest("brand", load).catch(console.warn);
+		this.whiteLabel = answer?.whiteLabel ?? this.whiteLabel;
+		this.render();
 	}
 
 	choose(type: PlayType) {
