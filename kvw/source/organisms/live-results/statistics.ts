@@ -56,7 +56,10 @@ const sides = (screen: LiveResults, match: RealMatch): Child =>
 						screen.render();
 					},
 				},
-				[$("img", { src: team.icon, alt: "" }), team.name],
+				[
+					$("img", { src: team.icon, alt: "" }),
+					$("span", { class: "name" }, [team.name]),
+				],
 			);
 		}),
 	]);
