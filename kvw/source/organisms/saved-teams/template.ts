@@ -106,11 +106,11 @@ function row(picker: SavedTeams, team: SavedTeam): VNode {
 				{
 					class: "plain name",
 					type: "button",
-					dir: "auto",
 					title: name,
 					"(click)": select,
 				},
-				[name],
+				// One that is written from the right stands beside its plus, too.
+				[$("bdi", {}, [name])],
 			),
 			$(
 				"button",
