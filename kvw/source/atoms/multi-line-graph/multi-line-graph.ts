@@ -21,8 +21,8 @@ interface Margins {
 
 const TICKS = 6;
 
-/** Room for a label of the x-axis, in px. */
-const LABEL = 60;
+/** Room for a label of each axis, in px. */
+const LABEL = { width: 60, height: 20 };
 
 /** How far from a dot, in px, the pointer still means it. */
 const REACH = 24;
@@ -48,7 +48,7 @@ interface Tip {
  * @attr {String} x-axis-prefix, x-axis-suffix around each value of the axis
  * @attr {String} y-axis-prefix, y-axis-suffix
  * @attr {Number} x-tick-amount about how many; as many as there is room for, but 6 at most, when absent
- * @attr {Number} y-tick-amount
+ * @attr {Number} y-tick-amount the same
  * @attr {Number} transition-duration of the change to new data, in ms
  * @attr {Boolean} default-line-colors ten colours that differ in place of the theme's
  * @attr {Boolean} no-dots no points and no values at the pointer
@@ -114,12 +114,14 @@ export class MultiLineGraph extends ComponentElement {
 		const { width, height } = this.size;
 		const { top, right, bottom, left } = this.space;
 		const inner = width - left - right;
-		const room = Math.floor(inner / this.unit / LABEL);
+		const tall = height - top - bottom;
+		const fitting = (length: number, label: number) =>
+			Math.min(TICKS, Math.floor(length / this.unit / label));
 		return {
 			width: inner,
-			height: height - top - bottom,
-			xTickAmount: this.xTickAmount || Math.min(TICKS, room),
-			yTickAmount: this.yTickAmount || TICKS,
+			height: tall,
+			xTickAmount: this.xTickAmount || fitting(inner, LABEL.width),
+			yTickAmount: this.yTickAmount || fitting(tall, LABEL.height),
 		};
 	}
 
