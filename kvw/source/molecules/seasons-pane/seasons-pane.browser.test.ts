@@ -86,6 +86,23 @@ test.each([
 	expect(rows(pane)).toEqual(expected);
 });
 
+test("two seasons of a league are told apart", async () => {
+	const pane = await placePane();
+	const again = Season.create({
+		id: 999_001,
+		leagueId: north.leagueId,
+		season: "2027/28",
+	});
+	pane.seasons = [Object.assign(north, { season: "2026/27" }), south, again];
+	await frames();
+	const names = all(pane, ".season .name").map((name) => name.textContent);
+	expect(names.toSorted()).toEqual([
+		"North Cup 2026/27",
+		"North Cup 2027/28",
+		"South Cup",
+	]);
+});
+
 test("the keys go round, and each choice is announced twice", async () => {
 	const pane = await placePane("prepend-empty");
 	const heard: [string, number | undefined][] = [];
