@@ -254,7 +254,7 @@ test("who stays on one page goes on with the session, and what is half written s
 		rounds: { 1: -60 },
 		teams: ["marcus"],
 	});
-	await signIn("marcus@example.com", { left: 300 });
+	await signIn("marcus@example.com", { left: 280 });
 	await page.clock.install();
 	await page.goto(`/dashboard/${tournament?.id}`);
 	const field = page.locator("kv-chat textarea").first();
@@ -263,9 +263,10 @@ test("who stays on one page goes on with the session, and what is half written s
 		await control.moveClock(seconds * 1000);
 		await page.clock.runFor(seconds * 1000);
 	};
-	await pass(120);
+	await pass(150);
 	expect(await control.requests("PATCH", "/auth/auth")).toEqual([]);
-	await pass(120);
+	// Longer than this, and the answer would come too late by the page's clock.
+	await pass(35);
 	const renewals = () => control.requests("PATCH", "/auth/auth");
 	await expect.poll(renewals).toMatchObject([{ status: 200 }]);
 	await expect(field).toHaveValue("half a sent");
@@ -274,7 +275,7 @@ test("who stays on one page goes on with the session, and what is half written s
 	// The device sleeps for longer than the session lasts: what comes first renews it.
 	await control.forget();
 	await control.moveClock(2 * 3_600_000);
-	await page.clock.setSystemTime(Date.now() + 2 * 3_600_000 + 240_000);
+	await page.clock.setSystemTime(Date.now() + 2 * 3_600_000 + 185_000);
 	await field.press("Enter");
 	await expect
 		.poll(() => control.requests("POST", "/game/chat_messages"))
