@@ -100,9 +100,12 @@ export class Participants extends ComponentElement {
 	private isLive = true;
 	private timer?: ReturnType<typeof setTimeout>;
 
+	/** The page's entries, each in the round shown; of a coming round only some may be known. */
 	get teams(): Row[] {
 		const { fantasyTeams = [], gameweeks = [] } = this;
-		return gameweeks.length > 0 ? gameweeks : fantasyTeams;
+		if (fantasyTeams.length === 0) return gameweeks;
+		const rounds = new Map(gameweeks.map((row) => [row.fantasyTeam, row]));
+		return fantasyTeams.map((team) => rounds.get(team) ?? team);
 	}
 
 	get isLoading(): boolean {
@@ -136,6 +139,8 @@ export class Participants extends ComponentElement {
 
 	tournamentChange() {
 		this.page = 0;
+		// The next one may have neither rounds nor stages.
+		this.order = "score";
 		// What is still on its way belongs to the other tournament.
 		this.latest("entries");
 		this.latest("own entries");

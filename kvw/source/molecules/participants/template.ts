@@ -24,8 +24,9 @@ function rank(list: Participants, row: Row): VNode | false {
 			place && ordinal(place),
 		]);
 	}
-	const inRound = row instanceof Gameweek ? row : undefined;
-	const place = order === "round_score" ? inRound?.roundRank : row.stageRank;
+	// Whoever isn't in the round has no place in it.
+	if (!(row instanceof Gameweek)) return false;
+	const place = order === "round_score" ? row.roundRank : row.stageRank;
 	return $("span", { class: "rank" }, [ordinal(place || 1)]);
 }
 
@@ -42,7 +43,7 @@ function line(list: Participants, row: Row, isOwn: boolean): VNode {
 	return $(
 		"div",
 		{
-			key: row.id,
+			key: entry?.id,
 			class: {
 				row: true,
 				active: entry && entry === list.team,
