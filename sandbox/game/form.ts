@@ -1,9 +1,16 @@
 import type { World } from "../frame/world";
+import type { PlayerStatus } from "../sports/real-player-match-stats";
 import type { Pick } from "./line-ups";
 import { matchesIn } from "./match-collections";
 import type { Tournament } from "./tournaments";
 
 export const OVER = ["ended", "confirmed", "cancelled"];
+
+const ACTIVE: readonly PlayerStatus[] = [
+	"playing",
+	"bench",
+	"awaiting_confirmation",
+];
 
 interface Figures {
 	/** Times the sport's factor. */
@@ -17,6 +24,10 @@ export class Form {
 	readonly #figures = new Map<number, Figures>();
 	/** The clubs that play, or have yet to. */
 	readonly #atWork = new Set<number>();
+	/** The clubs that have yet to play, and those that do. */
+	readonly #ahead = new Set<number>();
+	readonly #live = new Set<number>();
+	readonly #statuses = new Map<number, PlayerStatus[]>();
 
 	constructor(world: World, tournament: Tournament, round: number) {
 		const { game } = world;
@@ -27,9 +38,17 @@ export class Form {
 			if (!OVER.includes(status)) {
 				for (const club of realTeamIds) this.#atWork.add(club);
 			}
+			const clubs = { pending: this.#ahead, live: this.#live }[
+				status as string
+			];
+			for (const club of realTeamIds) clubs?.add(club);
+			const stats = game.realPlayerMatchStats.where("realMatchId", id);
+			for (const { realPlayerId, status } of stats) {
+				const known = this.#statuses.get(realPlayerId) ?? [];
+				this.#statuses.set(realPlayerId, [...known, status]);
+			}
 			if (status === "pending") continue;
 			const isOn = status === "live" || status === "paused";
-			const stats = game.realPlayerMatchStats.where("realMatchId", id);
 			for (const { realPlayerId, totalPoints, minutesPlayed } of stats) {
 				const before = this.#figures.get(realPlayerId);
 				this.#figures.set(realPlayerId, {
@@ -45,13 +64,23 @@ export class Form {
 		return this.#figures.get(realPlayerId)?.points ?? 0;
 	}
 
-	isPlaying({ realPlayerId }: Pick): boolean {
+	/** Where a player stands in the round, as his mark on the field has it. */
+	progress({ realPlayerId, realTeamId }: Pick): "active" | "ahead" | "done" {
+		const statuses = this.#statuses.get(realPlayerId) ?? [];
+		if (statuses.some((status) => ACTIVE.includes(status))) return "active";
+		// Of a race day that has begun, a horse's own race may still be to come.
+		const isWaiting =
+			this.#live.has(realTeamId) && statuses.includes("not_started");
+		return this.#ahead.has(realTeamId) || isWaiting ? "ahead" : "done";
+	}
+
+	#isPlaying({ realPlayerId }: Pick): boolean {
 		return this.#figures.get(realPlayerId)?.isOn ?? false;
 	}
 
 	/** Whoever was left out is done as well when his club is. */
-	isDone(player: Pick): boolean {
-		return !this.isPlaying(player) && !this.#atWork.has(player.realTeamId);
+	#isDone(player: Pick): boolean {
+		return !this.#isPlaying(player) && !this.#atWork.has(player.realTeamId);
 	}
 
 	hasPlayed({ realPlayerId }: Pick): boolean {
@@ -60,6 +89,6 @@ export class Form {
 
 	/** Whether it is certain that he does not play. */
 	isOut(player: Pick): boolean {
-		return this.isDone(player) && !this.hasPlayed(player);
+		return this.#isDone(player) && !this.hasPlayed(player);
 	}
 }

@@ -214,15 +214,16 @@ function scoreUp(
 	const sum = team.reduce((all, player) => all + form.points(player), 0);
 	const holder = (role: string) => team.find((one) => one.captaincy === role);
 	const captain = holder("captain");
-	// The vice captain stands in for a captain who does not play.
+	// The vice captain stands in for a captain who has not played.
 	const leader =
-		captain && !form.isOut(captain) ? captain : holder("vice_captain");
+		captain && form.hasPlayed(captain) ? captain : holder("vice_captain");
 	const extra = leader ? form.points(leader) * bonus : 0;
 	gameweek.score = Math.round(sum + extra);
-	gameweek.activePlayersCount = team.filter((one) =>
-		form.isPlaying(one),
-	).length;
-	gameweek.finishedPlayersCount = team.filter((one) => form.isDone(one)).length;
+	const progress = team.map((one) => form.progress(one));
+	const count = (state: string) =>
+		progress.filter((one) => one === state).length;
+	gameweek.activePlayersCount = count("active");
+	gameweek.finishedPlayersCount = count("done");
 }
 
 /** Gives each row its place, the most points first; equal rows share the best of theirs. */

@@ -186,17 +186,33 @@ export class Gameweek extends Resource {
 		return this.playersWho("not_started");
 	}
 
+	/** Whether a player's points count: he is on the field, or has come in for somebody. */
+	private isFielded(player: FantasyPlayer): boolean {
+		const change = this.gameweekSubstitutions.find(
+			({ inPlayer, outPlayer }) => inPlayer === player || outPlayer === player,
+		);
+		if (change) return change.inPlayer === player;
+		return (player.benchPosition ?? "field") === "field";
+	}
+
 	private playersWho(...states: PlayerState[]): FantasyPlayer[] {
 		const players = this.fantasyPlayers ?? [];
 		const version = [
 			players,
+			this.gameweekSubstitutions,
 			this.stats,
 			this.inRound,
 			this.tournament?.currentGameweek,
-			revision(this, "FantasyPlayer.realPlayerId", "FantasyPlayer.realTeamId"),
+			revision(
+				this,
+				"FantasyPlayer.realPlayerId",
+				"FantasyPlayer.realTeamId",
+				"FantasyPlayer.benchPosition",
+			),
 		];
 		return memoize(`players ${states}`, this, version, () =>
 			players.filter((player) => {
+				if (!this.isFielded(player)) return false;
 				// He is shown on the bench, but with the match his part is over.
 				const known = this.statesOf(player).filter(
 					(state) => state !== "bench_unplayed",
