@@ -1,16 +1,13 @@
-import {
-	Attribute,
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
+import { Attribute, Component, factory, Template } from "../../lib/component";
+import { Looks } from "../../look/looks";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
+import "../../services/live-updates";
 import { prompt } from "../../services/modal";
 import screen from "../../services/screen";
 import { type Translate, Translation } from "../../services/translation";
+import webSocket from "../../services/web-socket";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../tournament-labels/tournament-labels";
@@ -29,11 +26,13 @@ export interface StageResult {
 }
 
 /**
- * One of the user's tournaments: what it is, and how the user stands in it.
+ * One of the user's tournaments: what it is, and how the user stands in it. It follows the live scores
+ * of those tournaments whose rooms its host holds.
  *
  * @attr {Tournament} tournament
  * @attr {Tournament} satellite the tournament whose seats are won in this one
  * @attr {String} sport the strip's sport
+ * @attr {Boolean} brief on phones only name, place and winnings
  */
 @Component("kv")
 @Template(template)
@@ -41,7 +40,7 @@ export interface StageResult {
 @Attribute("tournament", Tournament)
 @Attribute("satellite", Tournament)
 @Attribute("sport", String)
-export class GameCard extends ComponentElement {
+export class GameCard extends Looks(["brief"]) {
 	declare t: Translate;
 	declare tournament: Tournament | undefined;
 	declare satellite: Tournament | undefined;
@@ -51,6 +50,7 @@ export class GameCard extends ComponentElement {
 	#loaded?: { tournament: Tournament; teams: FantasyTeam[] };
 
 	override attached() {
+		this.listen(webSocket, "fantasy:live", () => this.render());
 		if (this.tournament?.type !== "prediction") this.load();
 	}
 

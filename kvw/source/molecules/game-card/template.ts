@@ -5,8 +5,8 @@ import { entryLink } from "../../services/tournament-links";
 import type { GameCard } from "./game-card";
 import css from "./style.css?inline";
 
-const fact = (title: string, value: Child): VNode =>
-	$("div", { class: "fact" }, [
+const fact = (title: string, value: Child, name?: "detail"): VNode =>
+	$("div", { class: ["fact", name] }, [
 		$("span", { class: "soft" }, [title]),
 		$("strong", {}, [value]),
 	]);
@@ -17,7 +17,8 @@ const head = (card: GameCard, tournament: Tournament): VNode => {
 	return $("div", { class: "head" }, [
 		$("kv-tournament-progress", { tournament }),
 		$("div", { class: "about" }, [
-			$("div", { class: "name" }, [
+			// The keyboard's way to what a click on the card does.
+			$("button", { class: "plain name", type: "button" }, [
 				season && $("img", { src: season.icon, alt: "" }),
 				$("strong", {}, [tournament.name]),
 			]),
@@ -53,7 +54,7 @@ function standing(card: GameCard, tournament: Tournament): Child {
 
 const stages = (card: GameCard): Child =>
 	card.stageResults.map((result) =>
-		$("div", { key: result.stage, class: "stage" }, [
+		$("div", { key: result.stage, class: "stage detail" }, [
 			$("span", {}, [card.t("stage_results.stage", result)]),
 			$("span", {}, [
 				{ "[innerHTML]": card.t.html("stage_results.rank", result) },
@@ -69,7 +70,7 @@ function addButton(card: GameCard, tournament: Tournament): VNode {
 	return $(
 		"kv-button",
 		{
-			class: "small",
+			class: "small detail",
 			accent: true,
 			href: isPrediction ? entryLink(tournament) : card.participateLink,
 			"(click)": (event) => event.stopPropagation(),
@@ -89,9 +90,13 @@ export default (card: GameCard) => {
 	return [
 		$("style", {}, [css]),
 		head(card, tournament),
-		fact(t("buy_in"), money(hasPrizes ? tournament.buyIn : tournament.cost)),
+		fact(
+			t("buy_in"),
+			money(hasPrizes ? tournament.buyIn : tournament.cost),
+			"detail",
+		),
 		sport !== "cc_ski" &&
-			$("div", { class: "line" }, [
+			$("div", { class: "line detail" }, [
 				fact(t("your_teams"), userTeams.length),
 				fact(t("your_best_score"), userTeams[0]?.totalScore),
 			]),
@@ -100,7 +105,7 @@ export default (card: GameCard) => {
 			results.length > 0 && stages(card),
 			hasPool &&
 				sport !== "cycling_vm" &&
-				fact(t("prizepool"), money(prizePool)),
+				fact(t("prizepool"), money(prizePool), "detail"),
 		]),
 		$(
 			"div",

@@ -47,6 +47,7 @@ function card(strip: TournamentSelector, tournament: Tournament): VNode {
 				tournament,
 				satellite,
 				sport: strip.sport,
+				brief: strip.brief,
 				"(click)": () => strip.select(tournament),
 			}),
 		],

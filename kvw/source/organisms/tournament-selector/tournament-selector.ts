@@ -14,7 +14,6 @@ import emitter from "../../services/emitter";
 import "../../services/live-updates";
 import { Rooms } from "../../services/rooms";
 import { type Translate, Translation } from "../../services/translation";
-import webSocket from "../../services/web-socket";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../../atoms/scroll/scroll";
@@ -32,6 +31,7 @@ const SMALL_STEP = 50;
  * @attr {String} sport
  * @attr {Boolean} persistent-tournaments all of them, not only the recent ones
  * @attr {Boolean} show-prediction-tournaments the forecasts instead of the others
+ * @attr {Boolean} brief on phones the cards say only name, place and winnings
  * @fires select:tournament {sport, tournament, team, round}
  * @fires tournamentChanged {tournament}
  * @fires tournaments:loaded {tournament, tournaments}
@@ -44,12 +44,14 @@ const SMALL_STEP = 50;
 @Attribute("sport", String)
 @Attribute("persistent-tournaments", Boolean)
 @Attribute("show-prediction-tournaments", Boolean)
+@Attribute("brief", Boolean)
 export class TournamentSelector extends ComponentElement {
 	declare t: Translate;
 	declare tournament: Tournament | undefined;
 	declare sport: string | undefined;
 	declare persistentTournaments: boolean;
 	declare showPredictionTournaments: boolean;
+	declare brief: boolean;
 
 	user?: User;
 	whiteLabel?: WhiteLabel;
@@ -86,7 +88,6 @@ export class TournamentSelector extends ComponentElement {
 		this.listen(emitter, "participated:tournament", () => this.load())
 			.listen(emitter, "socket:reload", () => this.load({ $reload: true }))
 			.listen(emitter, "iScrollReady", () => this.center())
-			.listen(webSocket, "fantasy:live", () => this.render())
 			.whileAttached(() => this.#rooms.leave());
 		this.#loadSport({ $reload: true });
 	}
