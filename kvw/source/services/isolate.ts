@@ -3,13 +3,33 @@ const counts = new Map<Element, number>();
 /** Overlays that stay in reach above a dialog. */
 const ABOVE = "kv-notification, kv-popover";
 
+/** What an element is drawn in: through slots and out of shadow roots. */
+function containerOf(element: Element): Element | null {
+	const root = element.getRootNode();
+	const host = root instanceof ShadowRoot ? root.host : null;
+	return element.assignedSlot ?? element.parentElement ?? host;
+}
+
+/** All that is drawn beside an element, or beside what it is drawn in. */
+function surroundings(overlay: Element): Element[] {
+	const all: Element[] = [];
+	let inner: Element | null = overlay;
+	while (inner && inner !== document.body) {
+		const own = inner;
+		const beside = [...(own.parentNode?.children ?? [])];
+		all.push(...beside.filter((element) => element !== own));
+		inner = containerOf(own);
+	}
+	return all;
+}
+
 /**
  * Takes the focus, the pointer and screen readers off everything in the page but one overlay, until
  * the function it gives is called. What comes into the page later is in reach.
  */
 export function isolate(overlay: Element): () => void {
-	const others = [...document.body.children].filter(
-		(element) => element !== overlay && !element.matches(ABOVE),
+	const others = surroundings(overlay).filter(
+		(element) => !element.matches(ABOVE),
 	);
 	for (const element of others) {
 		counts.set(element, (counts.get(element) ?? 0) + 1);

@@ -7,6 +7,10 @@ import { signedIn } from "./login-token";
 
 type Id = number | string;
 
+/** Said of rounds that an entry doesn't have, or that others may not see yet. */
+export const NO_ROUND = "gameweek.not_found";
+export const HIDDEN = "gameweeks.no_peeking";
+
 export interface TeamOptions {
 	/** The entry, or "new"; one that isn't saved counts as none. */
 	team?: FantasyTeam | Id | null | undefined;

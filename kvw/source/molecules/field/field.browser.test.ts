@@ -351,28 +351,36 @@ test("an entry is loaded, and the latest wish is shown", async () => {
 });
 
 test.each([
-	[4712, undefined, "No peeking yet"],
-	[4713, "invalid_share_token", "private"],
-])("team %i, refused with %s, says why", async (team, reason, text) => {
-	const { tournament } = lineUp("football", { picks: 0 });
-	server.reply = () =>
-		Response.json({ message: "no", reason }, { status: 403 });
-	const field = await place<Field>(
-		`<kv-field team="${team}" tournament="${tournament?.id}"></kv-field>`,
-	);
-	const panel = () => all(field, "kv-no-peeking")[0]?.shadowRoot;
-	await vi.waitFor(() => expect(panel()?.textContent).toContain(text));
-	expect(all(field, ".bench, .area")).toEqual([]);
-	server.reply = () => ({});
-	field.load(true);
-	await vi.waitFor(() => expect(panel()).toBeUndefined());
-});
+	[4712, "gameweeks.no_peeking", undefined, "No peeking yet"],
+	[4713, "no", "invalid_share_token", "private"],
+])(
+	"team %i, refused with %s, says why",
+	async (team, message, reason, text) => {
+		const { tournament } = lineUp("football", { picks: 0 });
+		server.reply = () => Response.json({ message, reason }, { status: 403 });
+		const field = await place<Field>(
+			`<kv-field team="${team}" tournament="${tournament?.id}"></kv-field>`,
+		);
+		const panel = () => all(field, "kv-no-peeking")[0]?.shadowRoot;
+		await vi.waitFor(() => expect(panel()?.textContent).toContain(text));
+		expect(all(field, ".bench, .area")).toEqual([]);
+		server.reply = () => ({});
+		field.load(true);
+		await vi.waitFor(() => expect(panel()).toBeUndefined());
+	},
+);
 
-test("without a connection it can be tried again", async () => {
+const unreached = () => Promise.reject(new TypeError("Failed to fetch"));
+const broken = () => Response.json({ message: "oops" }, { status: 500 });
+
+test.each([
+	["no connection", 4714, unreached],
+	["a broken server", 4715, broken],
+])("with %s it can be tried again", async (_, team, reply) => {
 	const gameweek = lineUp("football", { picks: 1 });
-	server.reply = () => Promise.reject(new TypeError("Failed to fetch"));
+	server.reply = reply;
 	const field = await place<Field>(
-		`<kv-field team="4714" tournament="${gameweek.tournament?.id}"></kv-field>`,
+		`<kv-field team="${team}" tournament="${gameweek.tournament?.id}"></kv-field>`,
 	);
 	await vi.waitFor(() => expect(all(field, ".failure")).toHaveLength(1));
 	const { fantasyPlayerCollection, id } = gameweek;
@@ -384,7 +392,7 @@ test("without a connection it can be tried again", async () => {
 	await vi.waitFor(() => expect(all(field, "kv-player")).toHaveLength(1));
 
 	// News that don't come leave what is there.
-	server.reply = () => Promise.reject(new TypeError("Failed to fetch"));
+	server.reply = reply;
 	emitter.emit("socket:reload");
 	await frames(6);
 	expect(all(field, "kv-player")).toHaveLength(1);

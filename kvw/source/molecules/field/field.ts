@@ -15,9 +15,9 @@ import { Tournament } from "../../models/tournament";
 import type { DraggingEvent } from "../../services/drag-and-drop";
 import "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
+import { failureKey } from "../../services/failure";
 import fantasyListener from "../../services/fantasy-listener";
-import loadTeam from "../../services/load-team";
-import { isUnanswered, StrayAnswer } from "../../services/request";
+import loadTeam, { HIDDEN, NO_ROUND } from "../../services/load-team";
 import screen from "../../services/screen";
 import { Translation } from "../../services/translation";
 import "../../atoms/button/button";
@@ -71,7 +71,7 @@ export class Field extends Places {
 	/** The best players of a round, each shown with his points and price there. */
 	dreamTeam?: readonly DreamTeamPlayer[] | undefined;
 	$isLoading = false;
-	/** Why nothing was heard of the entry. */
+	/** Why the entry could not be loaded. */
 	failure?: unknown;
 	/** The entry may not be seen: it is somebody else's, and the round has not begun … */
 	isForbidden = false;
@@ -136,14 +136,13 @@ export class Field extends Places {
 		} catch (error) {
 			console.warn(error);
 			this.#settle();
-			if (isUnanswered(error) || error instanceof StrayAnswer) {
-				// What is there was true a moment ago.
-				if (!reload || !this.fantasyPlayerCollection) this.failure = error;
-				return {};
-			}
 			const { reason } = (error ?? {}) as { reason?: string };
-			this.isForbidden = true;
 			this.forbiddenPrivate = reason === "invalid_share_token";
+			this.isForbidden =
+				this.forbiddenPrivate || [HIDDEN, NO_ROUND].includes(failureKey(error));
+			// What is there was true a moment ago.
+			const isKnown = reload && this.fantasyPlayerCollection;
+			if (!this.isForbidden && !isKnown) this.failure = error;
 			return {};
 		}
 	}

@@ -2,7 +2,7 @@ import { $, type Child, type VNode } from "../../lib/template";
 import type { DreamTeamPlayer } from "../../models/dream-team-player";
 import type { FantasyPlayer } from "../../models/fantasy-player";
 import type { DraggingEvent } from "../../services/drag-and-drop";
-import { failureKey } from "../../services/failure";
+import { loadFailure } from "../../services/load-failure";
 import type { Field } from "./field";
 import css from "./style.css?inline";
 
@@ -180,12 +180,7 @@ function content(field: Field): Child {
 		]);
 	if (failure)
 		return $("div", { class: ground, key: "failure" }, [
-			$("div", { class: "failure" }, [
-				$("p", {}, [t(`@${failureKey(failure)}`)]),
-				$("kv-button", { "(click)": () => field.load(true) }, [
-					t("@failure.again"),
-				]),
-			]),
+			loadFailure(field, () => field.load(true)),
 		]);
 	const hasChanges = Boolean(gameweek?.gameweekSubstitutions.length);
 	return [

@@ -193,7 +193,7 @@ test("of a hidden entry nothing shows that belongs to the one before", async () 
 	expect(tags()).not.toContain("kv-score-summary");
 });
 
-test("a failure is told in words, and leaves the screen without facts that may be wrong", async () => {
+test("a failure is told in words, and leaves what is on the screen", async () => {
 	const [own, other] = [play(), play()];
 	const { dashboard, tags } = await show(own);
 	refusal = Response.json({ message: "dashboard.failed" }, { status: 500 });
@@ -204,7 +204,27 @@ test("a failure is told in words, and leaves the screen without facts that may b
 	await frames();
 	expect(dashboard.team).toBe(own.fantasyTeam);
 	expect(tags()).toContain("kv-field");
-	expect(tags()).not.toContain("kv-dashboard-team-info");
+	expect(tags()).toContain("kv-dashboard-team-info");
+});
+
+test("a team that is addressed and can't be had says so, and leads on", async () => {
+	const { dashboard, find, tags } = await show(play());
+	const other = play();
+	const address = (message: string) => {
+		refusal = Response.json({ message }, { status: 500 });
+		const { fantasyTeam: team, tournament } = other;
+		Object.assign(dashboard, { team, tournament, round: 2 });
+	};
+	const failure = () => find(".field .failure");
+	address("fantasy_team.not_found");
+	await expect.poll(() => failure()?.textContent).toContain(texts.no_such_team);
+	expect(tags()).not.toContain("kv-field");
+	refusal = undefined;
+	failure()?.querySelector<HTMLElement>("kv-button")?.click();
+	await expect.poll(() => tags()).toContain("kv-field");
+	expect(dashboard.team).toBe(other.fantasyTeam);
+	for (const toast of document.querySelectorAll("kv-notification"))
+		toast.remove();
 });
 
 test("a refresh is locked for three seconds, whatever comes of it", async () => {

@@ -8,12 +8,14 @@ import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import emitter from "../../services/emitter";
+import { focusedElement, isolate } from "../../services/isolate";
 import loadTeam, { invalidate } from "../../services/load-team";
 import { signedIn } from "../../services/login-token";
-import { notifyFailure } from "../../services/notify";
+import notify, { notifyFailure } from "../../services/notify";
 import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
 import { lockScroll } from "../../services/scroll-lock";
+import { serverNow } from "../../services/server-time";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/accordion/accordion";
 import "../../atoms/button/button";
@@ -57,6 +59,9 @@ const LOCK = 3;
 const SLIDE = 700;
 
 const TOAST = 5000;
+
+/** Browsers count no further than some weeks. */
+const LONGEST = 24 * 60 * 60 * 1000;
 
 /** Milliseconds that the team waits for what stands around it, so that nothing moves. */
 const PATIENCE = 500;
@@ -132,8 +137,8 @@ export class Dashboard extends ShownEntry {
 
 	/** Whether the first load is over. */
 	loaded = false;
-	/** An entry could not be loaded: what the screen tells of one may be old. */
-	noPeeking = false;
+	/** Why nothing shows of the entry that is wanted. */
+	failure?: unknown;
 	/** The user's, in the order of the strip. */
 	tournaments: readonly Tournament[] = [];
 	/** Whether the strip of tournaments is there. */
@@ -158,6 +163,7 @@ export class Dashboard extends ShownEntry {
 	#patience?: ReturnType<typeof setTimeout>;
 	#lock?: ReturnType<typeof setTimeout>;
 	#slide?: ReturnType<typeof setTimeout>;
+	#nextRound?: ReturnType<typeof setTimeout>;
 	#uncover?: (() => void) | undefined;
 
 	override attached() {
@@ -178,10 +184,16 @@ export class Dashboard extends ShownEntry {
 	/** The next visit may be to another entry, or somebody else's. */
 	#leave() {
 		this.#isHere = false;
-		for (const timer of [this.#patience, this.#lock, this.#slide])
+		for (const timer of [
+			this.#patience,
+			this.#lock,
+			this.#slide,
+			this.#nextRound,
+		])
 			clearTimeout(timer);
 		this.#cover(false);
 		this.shown = nothing;
+		this.failure = undefined;
 		this.loaded = false;
 		this.hasStrip = false;
 		this.isLate = false;
@@ -215,7 +227,6 @@ export class Dashboard extends ShownEntry {
 	}
 
 	#ask(choice: Choice, isFresh: boolean): Promise<void> {
-		this.noPeeking = false;
 		return this.#turns.ask({ ...choice, isFresh });
 	}
 
@@ -280,12 +291,18 @@ export class Dashboard extends ShownEntry {
 	}
 
 	#end(ending: Ending, choice: Choice) {
+		const before = this.shown;
 		const isNamed = isSame(choice, this.#seen);
-		this.#show(shownAfter(ending, choice, this.shown, { isNamed }));
+		this.#show(shownAfter(ending, choice, before, { isNamed }));
 		const { round, tournament } = this.shown;
+		const isSameAsBefore = this.shown === before;
 		if (ending.state === "failed") {
-			this.noPeeking = true;
+			if (!isSameAsBefore) this.failure = ending.error;
 			notifyFailure(ending.error, TOAST);
+		} else if (ending.state === "refused") {
+			// Otherwise the field says so.
+			if (ending.isHidden && isSameAsBefore)
+				notify(this.t("@field.no_peeking.body_multi"), { timeout: TOAST });
 		} else if (ending.state === "without entry") {
 			const { sport } = this;
 			this.emit("loaded:tournament", { sport, tournament, round });
@@ -298,6 +315,7 @@ export class Dashboard extends ShownEntry {
 		const { gameweek, round, team, tournament } = shown;
 		if (gameweek !== this.shown.gameweek) this.matchEvents = [];
 		this.shown = shown;
+		this.failure = undefined;
 		Object.assign(this, { gameweek, round, team, tournament });
 		this.#seen = choiceOf(this);
 		this.sport ??= tournament?.sport;
@@ -309,6 +327,23 @@ export class Dashboard extends ShownEntry {
 			}, PATIENCE);
 		this.loaded = true;
 		this.render(() => this.#resetChoices());
+		this.#awaitRound();
+	}
+
+	/** Once a round begins, the team is no longer edited for it, but for the one after. */
+	#awaitRound() {
+		clearTimeout(this.#nextRound);
+		const { editableGameweek, matchCollection } = this.shown.tournament ?? {};
+		const start = matchCollection?.startTimes?.[editableGameweek ?? 0];
+		if (!start) return;
+		const left = Math.max(0, start.valueOf() - serverNow()) + 1000;
+		this.#nextRound = setTimeout(
+			() => {
+				this.render();
+				this.#awaitRound();
+			},
+			Math.min(left, LONGEST),
+		);
 	}
 
 	/** Strips and standings go ahead of the answer, and have to come back when it is another one. */
@@ -391,7 +426,6 @@ export class Dashboard extends ShownEntry {
 			]);
 			if (this.shown !== shown) return false;
 			if (answer) this.#show(shownBy(answer));
-			this.noPeeking = false;
 			this.affiliateToken();
 			return true;
 		} catch (error) {
@@ -467,12 +501,21 @@ export class Dashboard extends ShownEntry {
 			// Before the page is held: Back brings the visitor to where the page stood then.
 			const layer = ROUTER.layer?.(() => this.#cover(false));
 			const unlock = lockScroll();
+			const opener = focusedElement();
+			let free: (() => void) | undefined;
 			this.#uncover = () => {
 				layer?.();
 				unlock();
+				free?.();
+				opener?.focus({ preventScroll: true });
 			};
-		}
-		this.render();
+			this.render(() => {
+				const sheet = this.shadowRoot?.querySelector<HTMLElement>(".sidebar");
+				if (!this.showGW || !sheet) return;
+				free ??= isolate(sheet);
+				sheet.focus();
+			});
+		} else this.render();
 	}
 
 	/** On wide screens matches and standings have a place of their own. */

@@ -1,11 +1,11 @@
 import type { Answer } from "../../lib/model";
 import type { Tournament } from "../../models/tournament";
 import { failureKey } from "../../services/failure";
-import loadTeam from "../../services/load-team";
+import loadTeam, { HIDDEN, NO_ROUND } from "../../services/load-team";
 import { signedIn } from "../../services/login-token";
 import type { Choice } from "./choice";
 import type { IsOvertaken } from "./turns";
-import { HIDDEN, NO_ROUND, otherRound } from "./way-out";
+import { otherRound } from "./way-out";
 
 /** How the load of an entry ends. */
 export type Ending =
@@ -13,7 +13,7 @@ export type Ending =
 	/** The user has none in the tournament. */
 	| { state: "without entry"; tournament: Tournament }
 	/** The entry doesn't have the round, or it may not be seen yet. */
-	| { state: "refused"; tournament: Tournament }
+	| { state: "refused"; tournament: Tournament; isHidden: boolean }
 	| { state: "failed"; error: unknown };
 
 interface Options {
@@ -87,7 +87,7 @@ async function wayOut(
 	refused.add(round);
 	const next = otherRound(key, round, tournament, choice.team);
 	return next === undefined || refused.has(next)
-		? { state: "refused", tournament }
+		? { state: "refused", tournament, isHidden: key === HIDDEN }
 		: next;
 }
 

@@ -15,11 +15,9 @@ function prizes({ financial }: Dashboard, tournament: Tournament): Child {
 
 /** What there is to know about the entry and its tournament. */
 export function facts(dashboard: Dashboard, tournament: Tournament): Child {
-	const { noPeeking, shown } = dashboard;
-	const { gameweek, round, team, transferTotal } = shown;
+	const { gameweek, round, team, transferTotal } = dashboard.shown;
 	return $("div", { class: "facts" }, [
 		gameweek &&
-			!noPeeking &&
 			$("kv-dashboard-team-info", {
 				class: "card",
 				team,
@@ -39,9 +37,13 @@ export function facts(dashboard: Dashboard, tournament: Tournament): Child {
 }
 
 /** What the colours and marks on the field mean. */
-export function legends({ shown }: Dashboard, { sport }: Tournament): Child {
+export function legends(
+	{ failure, shown }: Dashboard,
+	{ sport }: Tournament,
+): Child {
 	return (
 		shown.team &&
+		!failure &&
 		$("div", { class: "legends" }, [
 			$("kv-player-score-bubble", { class: "card", sport }),
 			sport !== "horses" &&

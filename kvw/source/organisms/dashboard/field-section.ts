@@ -2,6 +2,8 @@ import { $, type Child } from "../../lib/template";
 import type { Gameweek } from "../../models/gameweek";
 import type { Tournament } from "../../models/tournament";
 import { dayOfYear } from "../../services/calendar";
+import { failureKey } from "../../services/failure";
+import { loadFailure } from "../../services/load-failure";
 import type { Dashboard } from "./dashboard";
 import { showMatches, showPlayer, showRules } from "./dialogs";
 
@@ -87,9 +89,8 @@ const head = (icon: Child, title: string, count: number): Child =>
 
 /** What has happened to the team: in the matches, and before the round. */
 function news(dashboard: Dashboard, gameweek: Gameweek): Child {
-	const { matchEvents, noPeeking, t } = dashboard;
+	const { matchEvents, t } = dashboard;
 	const { gameweekTransfers: transfers } = dashboard.shown;
-	const hasTransfers = transfers.length > 0 && !noPeeking;
 	const isLive = gameweek.realMatches.some((match) => match.isLive);
 	return $("div", { class: "news" }, [
 		// It has to be there to find out whether there are any.
@@ -108,7 +109,7 @@ function news(dashboard: Dashboard, gameweek: Gameweek): Child {
 				"(match:arr)": (event) => dashboard.takeEvents(event.matchesArr),
 			}),
 		]),
-		hasTransfers &&
+		transfers.length > 0 &&
 			$("kv-accordion", { class: "transfers" }, [
 				head(
 					$("kv-icon", { name: "uic--transfer" }),
@@ -127,12 +128,45 @@ const withoutTeam = ({ t }: Dashboard): Child =>
 		$("p", {}, [t("without_team")]),
 	]);
 
+/** Nothing is known of the entry: it could not be loaded, or there is none. */
+function failed(dashboard: Dashboard): Child {
+	const { failure, shown, t } = dashboard;
+	if (failureKey(failure) !== "fantasy_team.not_found")
+		return loadFailure(dashboard, () => dashboard.load());
+	const { tournament } = shown;
+	return $("div", { class: "failure", role: "alert" }, [
+		$("kv-icon", { name: "ui--warning" }),
+		t("no_such_team"),
+		$(
+			"kv-button",
+			{ bordered: true, "(click)": () => dashboard.load({ tournament }) },
+			[t("to_tournament")],
+		),
+	]);
+}
+
+function lineUp(dashboard: Dashboard, tournament: Tournament): Child {
+	const { round, team } = dashboard.shown;
+	if (!team) return withoutTeam(dashboard);
+	if (dashboard.failure) return failed(dashboard);
+	return $("kv-field", {
+		class: tournament.sport,
+		team,
+		tournament,
+		round,
+		"status-fallback": dashboard.statusFallback,
+		"(load)": () => dashboard.render(),
+		"(show:real-player)": showPlayer,
+		"(show:real-player-match)": (event) => showMatches(dashboard.t, event),
+	});
+}
+
 /** The entry's team in the round, with its points. */
 export function fieldSection(
 	dashboard: Dashboard,
 	tournament: Tournament,
 ): Child {
-	const { gameweek, round, team } = dashboard.shown;
+	const { gameweek } = dashboard.shown;
 	return $(
 		"section",
 		{ class: ["field", "field-load", "card", dashboard.wrapperState] },
@@ -153,19 +187,7 @@ export function fieldSection(
 					],
 				),
 			gameweek && news(dashboard, gameweek),
-			team
-				? $("kv-field", {
-						class: tournament.sport,
-						team,
-						tournament,
-						round,
-						"status-fallback": dashboard.statusFallback,
-						"(load)": () => dashboard.render(),
-						"(show:real-player)": showPlayer,
-						"(show:real-player-match)": (event) =>
-							showMatches(dashboard.t, event),
-					})
-				: withoutTeam(dashboard),
+			lineUp(dashboard, tournament),
 		],
 	);
 }

@@ -62,5 +62,7 @@ export function shownAfter(
 	// Under its own address nothing may show but the entry itself, or that it failed.
 	if (ending.state !== "failed" || !isNamed) return before;
 	const { round, team, tournament } = choice;
+	// It has come itself, and only what stands around it has not.
+	if (before.gameweek && before.team === team) return before;
 	return { ...nothing, round, team, tournament };
 }

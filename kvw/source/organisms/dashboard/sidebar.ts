@@ -13,6 +13,10 @@ export function sidebar(dashboard: Dashboard, tournament: Tournament): Child {
 		{
 			class: { sidebar: true, card: true, open: showGW },
 			inert: isDevice && !showGW,
+			tabindex: showGW && -1,
+			"(keydown)": (event) => {
+				if (event.key === "Escape" && showGW) dashboard.toggleGW();
+			},
 		},
 		[
 			$("header", {}, [

@@ -1,5 +1,6 @@
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
+import { loadFailure } from "../../services/load-failure";
 import { signedIn } from "../../services/login-token";
 import type { Dashboard } from "./dashboard";
 import { facts, legends } from "./facts";
@@ -28,13 +29,7 @@ function noTournaments(dashboard: Dashboard): Child {
 
 /** Neither the tournament nor the user's entries could be had. */
 const failure = (dashboard: Dashboard): Child =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		dashboard.t("failed"),
-		$("kv-button", { bordered: true, "(click)": () => dashboard.load() }, [
-			dashboard.t("@failure.again"),
-		]),
-	]);
+	loadFailure(dashboard, () => dashboard.load());
 
 const selector = (dashboard: Dashboard): Child =>
 	$(
@@ -43,6 +38,7 @@ const selector = (dashboard: Dashboard): Child =>
 			class: { expected: !dashboard.hasStrip },
 			tournament: dashboard.shown.tournament,
 			"persistent-tournaments": dashboard.persistentTournaments,
+			brief: true,
 			"[sport]": dashboard.sport,
 			"(sportChanged)": ({ sport }: { sport: string }) => {
 				dashboard.sport = sport;

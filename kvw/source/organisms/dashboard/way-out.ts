@@ -1,9 +1,6 @@
 import type { FantasyTeam } from "../../models/fantasy-team";
 import type { Tournament } from "../../models/tournament";
-
-/** Said of rounds that an entry doesn't have, or that others may not see yet. */
-export const NO_ROUND = "gameweek.not_found";
-export const HIDDEN = "gameweeks.no_peeking";
+import { HIDDEN } from "../../services/load-team";
 
 /** The round to show in place of one that was refused; none when there is no better one. */
 export function otherRound(
