@@ -13,6 +13,7 @@ import { Book } from "../../models/book";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Odds } from "../../models/odds";
 import { Tournament } from "../../models/tournament";
+import { User } from "../../models/user";
 import type { Congrats } from "./congrats";
 import "./congrats";
 
@@ -23,7 +24,11 @@ beforeAll(() => useTexts({ confirms, quiz_creation }));
 beforeEach(() => {
 	vi.clearAllMocks();
 	vi.spyOn(Tournament.prototype, "load").mockResolvedValue({} as Answer);
+	vi.spyOn(User, "load").mockResolvedValue({ user: me } as Answer);
 });
+
+const me = User.create({ id: 3 });
+const other = User.create({ id: 4 });
 
 let ids = 120_000;
 
@@ -32,6 +37,7 @@ function entered() {
 	const gameweek = lineUp("football");
 	const { fantasyPlayerCollection, fantasyPlayers = [], tournament } = gameweek;
 	const [player] = fantasyPlayers;
+	FantasyTeam.create({ id: gameweek.fantasyTeamId, userId: me.id });
 	const [match] = gameweek.realMatches;
 	const odds = [{ realPlayerId: player?.realPlayerId }, {}].map((about) => {
 		const book = Book.create({ id: ids++ });
@@ -52,11 +58,15 @@ function entered() {
 	return { gameweek, odds, player };
 }
 
-const show = async ({ gameweek }: ReturnType<typeof entered>) => {
+const placeScreen = ({ gameweek }: ReturnType<typeof entered>) => {
 	const { fantasyTeam, tournament } = gameweek;
-	const screen = await place<Congrats>(
+	return place<Congrats>(
 		`<kv-congrats team="${fantasyTeam?.id}" tournament="${tournament?.id}" round="2"></kv-congrats>`,
 	);
+};
+
+const show = async (entry: ReturnType<typeof entered>) => {
+	const screen = await placeScreen(entry);
 	await expect.poll(() => all(screen, ".player")).not.toHaveLength(0);
 	return screen;
 };
@@ -64,6 +74,26 @@ const show = async ({ gameweek }: ReturnType<typeof entered>) => {
 const all = ({ shadowRoot }: Element, selector: string) => [
 	...(shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
 ];
+
+test.each([
+	["somebody else's", undefined, "You have no such team.To your teams"],
+	[
+		"no team's",
+		"fantasy_team.not_found",
+		"You have no such team.To your teams",
+	],
+	["a lost", "oops", "The team could not be loaded"],
+])("nobody is congratulated on %s entry", async (_, message, text) => {
+	const entry = entered();
+	if (message) loadTeam.mockRejectedValue(new Error(message));
+	else
+		FantasyTeam.create({ id: entry.gameweek.fantasyTeamId, userId: other.id });
+	const screen = await placeScreen(entry);
+	await expect
+		.poll(() => all(screen, ".failure")[0]?.textContent)
+		.toContain(text);
+	expect(all(screen, "h1, .player")).toEqual([]);
+});
 
 test("until there is a sportsbook, nothing hints at one", async () => {
 	await page.viewport(700, 900);

@@ -17,6 +17,9 @@ import type { RealMatch } from "../../models/real-match";
 import type { RealPlayer } from "../../models/real-player";
 import type { RealTeamMembership } from "../../models/real-team-membership";
 import { Tournament } from "../../models/tournament";
+import { User } from "../../models/user";
+import { failureKey } from "../../services/failure";
+import { HIDDEN, NO_ROUND } from "../../services/load-team";
 import screen from "../../services/screen";
 import { lockScroll } from "../../services/scroll-lock";
 import { type Translate, Translation } from "../../services/translation";
@@ -32,6 +35,11 @@ import "../moxley-suggestions/moxley-suggestions";
 import template from "./template";
 
 export type Tab = "your_team" | "betslips" | "sportbook";
+
+/** What has become of the entry that the address names. */
+type Outcome = "entered" | "unknown" | "failed";
+
+const unknown = ["fantasy_team.not_found", HIDDEN, NO_ROUND];
 
 /** Which element each tab needs. */
 const needs = { betslips: "kv-bet-slip", sportbook: "kv-books" };
@@ -60,6 +68,8 @@ export class Congrats extends ComponentElement {
 	declare round: number | undefined;
 	declare slip: BetSlip | undefined;
 
+	/** Missing until it is known. */
+	outcome?: Outcome | undefined;
 	fantasyPlayerCollection?: FantasyPlayerCollection | undefined;
 	matchCollection?: MatchCollection | undefined;
 	realTeamMemberships: readonly RealTeamMembership[] = [];
@@ -98,20 +108,29 @@ export class Congrats extends ComponentElement {
 
 	async reload(): Promise<void> {
 		// Nobody sees the players of another entry.
+		this.outcome = undefined;
 		this.realTeamMemberships = [];
 		this.books = [];
 		this.odds = [];
 		this.sbPage = 0;
 		const { team, tournament } = this;
-		if (team && tournament) await this.update(this.#load(team, tournament));
+		if (!team || !tournament) return;
+		const data = this.#load(team, tournament).catch((error) => {
+			console.warn(error);
+			const isUnknown = unknown.includes(failureKey(error));
+			return { outcome: isUnknown ? "unknown" : "failed" };
+		});
+		await this.update(data);
 	}
 
 	async #load(team: FantasyTeam, tournament: Tournament): Promise<object> {
 		const { round } = this;
-		const [entry] = await Promise.all([
+		const [entry, { user }] = await Promise.all([
 			team.load(round ? { round } : {}),
+			User.load("@me"),
 			tournament.load(),
 		]);
+		if (!user || team.user !== user) return { outcome: "unknown" };
 		const { fantasyPlayerCollection, matchCollection } = entry;
 		const { books = [], odds = [] } = this.has("sportbook")
 			? await Book.load({
@@ -123,6 +142,7 @@ export class Congrats extends ComponentElement {
 			(one, other) => one.positionIndex - other.positionIndex,
 		);
 		return {
+			outcome: "entered",
 			fantasyPlayerCollection,
 			matchCollection,
 			realTeamMemberships,

@@ -1,5 +1,6 @@
 import { placed } from "../../lib/placed";
 import { $, type Child, type VNode } from "../../lib/template";
+import { loadFailure } from "../../services/load-failure";
 import type { Congrats } from "./congrats";
 import { lineUp } from "./line-up";
 import { sharedSlip } from "./shared-slip";
@@ -52,11 +53,26 @@ const betSlip = (screen: Congrats): Child =>
 		...sharedSlip(screen),
 	});
 
+/** Nobody is told that he has entered what isn't his, or what nothing is known of. */
+const missing = (screen: Congrats): VNode =>
+	screen.outcome === "failed"
+		? loadFailure(screen, () => screen.reload())
+		: $("div", { class: "failure", role: "alert" }, [
+				$("kv-icon", { name: "ui--warning" }),
+				screen.t("unknown"),
+				$("kv-button", { bordered: true, href: "/dashboard" }, [
+					screen.t("to_teams"),
+				]),
+			]);
+
 export default (screen: Congrats) => {
-	const { isMobileOrTabletPortrait, t } = screen;
+	const { isMobileOrTabletPortrait, outcome, t } = screen;
+	const style = $("style", {}, [css]);
+	if (!outcome) return [style];
+	if (outcome !== "entered") return [style, missing(screen)];
 	const card = tournamentCard(screen);
 	return [
-		$("style", {}, [css]),
+		style,
 		$("div", { class: "done" }, [
 			$("kv-icon", { name: "ui--success" }),
 			$("h1", { class: "title" }, [t("congrats")]),
