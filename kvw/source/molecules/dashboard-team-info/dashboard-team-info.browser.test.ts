@@ -73,25 +73,33 @@ test("an entry's round in figures", async () => {
 });
 
 test.each([
-	// transfers used, their limit, rounds; what the panel tells
-	[0, 5, 6, { transfers: "0/5" }],
-	[4, 0, 6, { remaining_funds: "0.0M" }],
-	[undefined, 5, 6, { remaining_funds: "0.0M" }],
-	[3, 5, 1, { transfers: "3/5" }],
-	[undefined, null, 1, {}],
-])("%s of %s transfers in %i rounds: %o", async (used, most, rounds, told) => {
-	const gameweek = entry({
-		rounds: Array.from({ length: rounds }, (_, index) => index + 1),
-		maxTransfersTotal: most,
-	});
-	const count = used === undefined ? "" : `transfer-total="${used}"`;
-	const { remaining_funds, transfers } = facts(await show(gameweek, count));
-	expect({ remaining_funds, transfers }).toEqual({
-		remaining_funds: undefined,
-		transfers: undefined,
-		...told,
-	});
-});
+	// transfers used, their limit, rounds, what is left to spend; what the panel tells
+	[0, 5, 6, 1, { transfers: "0/5" }],
+	[4, 0, 6, 12.345, { remaining_funds: "12.3M" }],
+	[undefined, 5, 6, 0, { remaining_funds: "0.0M" }],
+	// Nobody tells it of others' teams.
+	[undefined, 5, 6, undefined, {}],
+	[3, 5, 1, 1, { transfers: "3/5" }],
+	[undefined, null, 1, 1, {}],
+])(
+	"%s of %s transfers in %i rounds, %s left: %o",
+	async (used, most, rounds, funds, told) => {
+		const gameweek = entry({
+			rounds: Array.from({ length: rounds }, (_, index) => index + 1),
+			maxTransfersTotal: most,
+		});
+		FantasyTeam.create({ id: gameweek.fantasyTeamId, funds });
+		const count = used === undefined ? "" : `transfer-total="${used}"`;
+		const { remaining_funds, transfers } = facts(
+			await show(gameweek, `team="${gameweek.fantasyTeamId}" ${count}`),
+		);
+		expect({ remaining_funds, transfers }).toEqual({
+			remaining_funds: undefined,
+			transfers: undefined,
+			...told,
+		});
+	},
+);
 
 test.each([
 	["football", "8.25", "8.25M"],

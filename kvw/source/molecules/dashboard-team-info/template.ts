@@ -18,8 +18,11 @@ function reserve(panel: DashboardTeamInfo): [string, Child] | undefined {
 	const most = tournament?.maxTransfersTotal ?? 0;
 	if (transferTotal !== undefined && most > 0)
 		return ["transfers", `${transferTotal}/${most}`];
-	if ((tournament?.gameweeks?.length ?? 0) < 2) return undefined;
-	const amount = round(Number(team?.funds) || 0, 1).toFixed(1);
+	// Of others' teams nobody tells what is left.
+	const funds = Number(team?.funds ?? Number.NaN);
+	if ((tournament?.gameweeks?.length ?? 0) < 2 || Number.isNaN(funds))
+		return undefined;
+	const amount = round(funds, 1).toFixed(1);
 	return ["remaining_funds", `${t("@fantasy.currency", { amount })}M`];
 }
 

@@ -4,7 +4,7 @@ import { $, type Child, type VNode } from "../../lib/template";
 export const legend = (
 	title: string,
 	entries: readonly (readonly [name: string, text: string])[],
-	sign?: () => Child,
+	sign?: (name: string) => Child,
 ): VNode[] => [
 	$("h3", { class: "section-title" }, [title]),
 	$(
@@ -13,7 +13,7 @@ export const legend = (
 		entries.map(([name, text]) =>
 			$("li", { key: name }, [
 				$("span", { class: ["marker", name], "aria-hidden": "true" }, [
-					sign?.(),
+					sign?.(name),
 				]),
 				text,
 			]),

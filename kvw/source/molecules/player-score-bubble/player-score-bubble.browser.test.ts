@@ -11,12 +11,12 @@ test.each([
 	["score-bubble", "golf", "Finished, Playing, Still to play, Didn't play"],
 	["score-bubble", "cycling_vm", "Finished, Playing, Still to play"],
 	["score-bubble", "horses", "Finished, Playing, Still to play"],
-	["status-info", "", "Starts, Available, Doubtful, Not available, Injured"],
+	["status-info", "", "Starts, Available, May start, Doubtful, Not available"],
 	["status-info", "cycling_vm", "Starts, Not available, Injured or suspended"],
 ])("%s, %s: %s", async (name, sport, expected) => {
 	const tag = `kv-player-${name}`;
 	const legend = await place(`<${tag} sport="${sport}"></${tag}>`);
 	const rows = [...(legend.shadowRoot?.querySelectorAll("li") ?? [])];
-	const texts = rows.map(({ textContent }) => textContent).join(", ");
+	const texts = rows.map(({ lastChild }) => lastChild?.textContent).join(", ");
 	expect(texts.slice(0, expected.length)).toBe(expected);
 });

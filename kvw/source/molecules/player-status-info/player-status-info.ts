@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { type Translate, Translation } from "../../services/translation";
-import "../../atoms/icons/icons";
+import "../../atoms/bubble/bubble";
 import template from "./template";
 
 /**
@@ -28,6 +28,7 @@ export class PlayerStatusInfo extends ComponentElement {
 			: [
 					"confirmed",
 					"available",
+					"possible",
 					"doubtful",
 					"unavailable",
 					"injured_suspended",

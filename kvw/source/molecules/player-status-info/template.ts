@@ -1,4 +1,5 @@
 import { $ } from "../../lib/template";
+import { statusMark } from "../player/status";
 import { legend } from "../player-score-bubble/legend";
 import type { PlayerStatusInfo } from "./player-status-info";
 import css from "./style.css?inline";
@@ -8,6 +9,7 @@ export default ({ statuses, t }: PlayerStatusInfo) => [
 	legend(
 		t("tournament_info.player_status"),
 		statuses.map((status) => [status, t(`tournament_info.${status}`)]),
-		() => $("kv-icon", { name: "ui--info" }),
+		// The very marks of the field.
+		(name) => statusMark(name === "injured_suspended" ? "injured" : name, ""),
 	),
 ];

@@ -136,8 +136,9 @@ function points(card: Player, player: FantasyPlayer): Child[] {
 			],
 		),
 		tournament?.sport === "horses" &&
+			player.score !== undefined &&
 			$("div", { class: "kvs-field_player_score total" }, [
-				$("span", { "*value": card.valueTransition(player.score ?? 0) }),
+				$("span", { "*value": card.valueTransition(player.score) }),
 				$("kv-popover", {}, [$("div", { class: "tip" }, [t("points_total")])]),
 			]),
 	];
