@@ -161,4 +161,6 @@ test("another language, without losing what was typed", async ({ page }) => {
 	await expect(email).toHaveValue("anna@example.com");
 	await page.getByRole("button", { name: "Meny" }).tap();
 	await expect(menu(page)).toContainText("Vilkår");
+	await page.reload();
+	await expect(page.locator("kv-app-header .title")).toHaveText("Logg inn");
 });

@@ -66,7 +66,7 @@ const subscribers: Subscriber[] = [];
 let signingIn: Promise<SignedIn> | undefined;
 let refreshing: Promise<SignedIn | undefined> | undefined;
 let isLeaving = false;
-/** What pages do for who becomes a guest on them: see `staySignedIn`. */
+/** What pages do for who becomes a guest on them: see `stayAsGuest`. */
 const stays = new Set<() => void>();
 
 /** Tells the other tabs; only a value that differs from the last one reaches them. */
@@ -273,7 +273,7 @@ function end(): void {
  * For pages on which people have much to lose: until the result is called, who can't go on with the
  * session becomes a guest there, and `ended` is called. Elsewhere the page is loaded afresh.
  */
-export function staySignedIn(ended: () => void): () => void {
+export function stayAsGuest(ended: () => void): () => void {
 	stays.add(ended);
 	keepSession();
 	return () => stays.delete(ended);

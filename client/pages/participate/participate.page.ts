@@ -26,7 +26,7 @@ import Page from "../../page";
 import {
 	current,
 	login,
-	staySignedIn,
+	stayAsGuest,
 	subscribe,
 } from "../../services/auth.service";
 import footer from "../../services/footer.service";
@@ -85,7 +85,7 @@ export class ParticipatePage extends ComponentElement {
 	override attached() {
 		window.scrollTo(0, 0);
 		this.whileAttached(subscribe(() => this.render()));
-		this.whileAttached(staySignedIn(() => this.render()));
+		this.whileAttached(stayAsGuest(() => this.render()));
 		emitter.emit("team:new", { share: this.share });
 		footer.hide();
 	}
