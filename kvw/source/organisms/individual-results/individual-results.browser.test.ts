@@ -47,25 +47,25 @@ test.each<[SportName, MatchFields, (string | undefined)[], string[]]>([
 	[
 		"biathlon",
 		{ gameweek: 5, details: { name } },
-		[name, undefined, "GW 5"],
+		[name, undefined, "Gameweek 5"],
 		["lineups"],
 	],
 	[
 		"golf",
 		{ gameweek: 4, bout: 2, status: "live" },
-		[undefined, "Round 2", "GW 4"],
+		[undefined, "Round 2", "Gameweek 4"],
 		[riders],
 	],
 	[
 		"cycling",
 		{ gameweek: 6, bout: 0, status: "confirmed", details: { name } },
-		[name, undefined, "GW 6"],
+		[name, undefined, "Gameweek 6"],
 		[riders, "|manager|"],
 	],
 	[
 		"cycling",
 		{ gameweek: 6, bout: 3, status: "ended", details: { matchType: "sprint" } },
-		[undefined, "Sprint", "GW 6"],
+		[undefined, "Sprint", "Gameweek 6"],
 		[riders],
 	],
 	[
@@ -83,7 +83,7 @@ test.each<[SportName, MatchFields, (string | undefined)[], string[]]>([
 	[
 		"cc_ski",
 		{ gameweek: 5, status: "live", details: { startLocation: name } },
-		[undefined, undefined, "GW 5"],
+		[undefined, undefined, "Gameweek 5"],
 		[riders],
 	],
 ])("%s with %j reads %j above %j", async (sport, fields, head, below) => {
@@ -107,5 +107,5 @@ test("a match that isn't known yet shows once it is loaded", async () => {
 	Object.assign(shown, { seasonId, gameweek: 4 });
 	answer();
 	await frames();
-	expect(texts(panel)).toEqual([undefined, undefined, "GW 4"]);
+	expect(texts(panel)).toEqual([undefined, undefined, "Gameweek 4"]);
 });

@@ -8,6 +8,7 @@ import type { LiveResults } from "./live-results";
 /** Opens a season at its current round and match. */
 export function chooseSeason(screen: LiveResults, season: Season): void {
 	const { currentMatch, currentRound, firstRound } = season;
+	screen.coming = undefined;
 	screen.season = season;
 	screen.sport = season.sport ?? screen.sport;
 	screen.round = currentRound ?? firstRound ?? undefined;
@@ -61,6 +62,8 @@ export async function chooseRound(
 	const { season } = screen;
 	if (!season) return;
 	const before = choiceOf(screen);
+	screen.coming = round;
+	screen.render();
 	const load = loadMatches({ round, season }).then(
 		({ realMatches = [] }) => ({ matches: realMatches }),
 		(error) => {
@@ -71,6 +74,7 @@ export async function chooseRound(
 	);
 	const answer = await screen.latest("round", load);
 	if (!answer) return;
+	screen.coming = undefined;
 	const { matches } = answer;
 	const isDeadEnd = matches?.length === 0 && round < (season.currentRound ?? 0);
 	if (isDeadEnd || before !== choiceOf(screen)) {

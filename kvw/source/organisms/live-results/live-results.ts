@@ -83,6 +83,8 @@ export class LiveResults extends ComponentElement {
 	seasons?: Season[];
 	sportCounts?: SportCounts;
 	hasFailed = false;
+	/** The round that was chosen just now, while its matches are on their way. */
+	coming?: number | undefined;
 	/** Whether the bet slip shows as a whole. */
 	isSlipOpen = true;
 	/** Only players of this position are in the statistics. */
@@ -222,6 +224,7 @@ export class LiveResults extends ComponentElement {
 	resetRounds() {
 		const strip = this.shadowRoot?.querySelector("kv-gameweeks");
 		if (strip) strip.gameweek = this.round;
+		this.render();
 	}
 }
 

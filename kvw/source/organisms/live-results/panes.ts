@@ -54,7 +54,7 @@ const rounds = (screen: LiveResults, season: Season): Child =>
 		gwAsDate: screen.gwAsDate,
 		customMatches: heldInADay.includes(season.sport ?? ""),
 		gameweeks: JSON.stringify(season.rounds ?? []),
-		"[gameweek]": screen.round,
+		"[gameweek]": screen.coming ?? screen.round,
 		currentGameweek: season.currentRound,
 		"[season]": season,
 		"(gameweekChanged)": ({ gameweek }) => chooseRound(screen, gameweek),
@@ -62,7 +62,7 @@ const rounds = (screen: LiveResults, season: Season): Child =>
 
 /** What there is to choose: it stays, also where a round or a league has no matches. */
 export function panes(screen: LiveResults, season: Season): Child {
-	const { match, round, sport, t } = screen;
+	const { coming, match, round, sport, t } = screen;
 	return [
 		leagues(screen),
 		$("section", { class: "card fixtures" }, [
@@ -74,7 +74,7 @@ export function panes(screen: LiveResults, season: Season): Child {
 			rounds(screen, season),
 			$("kv-fixtures", {
 				season,
-				round,
+				round: coming ?? round,
 				sport,
 				"[match]": match,
 				"[fakeMatch]": screen.isLiveFeed,
