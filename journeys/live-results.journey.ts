@@ -100,6 +100,27 @@ test("a round without matches is no dead end, and each round shows its own match
 	await expect(page).toHaveURL(/\/football\/7\/11\/\d+$/);
 });
 
+test("counts and the current round follow the matches, with a request for each change", async ({
+	page,
+	control,
+}) => {
+	await page.goto("/live-results/football/7/11/502");
+	const league = page.locator("kv-seasons-pane .season.active kv-bubble");
+	const sport = page.locator("kv-sport-selector .active");
+	const current = page.locator("kv-gameweeks .present");
+	await expect(league).toHaveText("2");
+	await expect(sport).toContainText("3");
+	await expect(current).toHaveText("11");
+
+	await control.forget();
+	await control.moveClock(3 * HOUR);
+	await expect(league).toHaveText("1");
+	await expect(sport).toContainText("2");
+	await control.moveClock(46 * HOUR);
+	await expect(current).toHaveText("12");
+	expect(await control.requests("GET", "/game/seasons/@me")).toHaveLength(2);
+});
+
 test("the address keeps what is shown, and the menu leads back to the start", async ({
 	page,
 }) => {

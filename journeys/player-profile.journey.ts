@@ -118,6 +118,27 @@ test.describe("in the team builder", () => {
 		await expectProfile(page, name);
 	});
 
+	test("list and profile tell one price, and show one star", async ({
+		page,
+		signIn,
+	}) => {
+		await signIn("anna@example.com");
+		await page.goto("/enter/1001");
+		// His price has changed since the round in play.
+		const row = page
+			.locator("kv-team-membership")
+			.filter({ hasText: "Till Hartenbrecht" });
+		const star = row.locator(".player-favourite");
+		await expect(star).toHaveAttribute("aria-pressed", "false");
+		await row.getByRole("button", { name: /^Info/ }).click();
+		const price = profileOf(page).locator(".prices dd").first();
+		await expect(price).toHaveText(
+			(await row.locator(".price").textContent()) ?? "",
+		);
+		await profileOf(page).getByText("Add to favourites").click();
+		await expect(star).toHaveAttribute("aria-pressed", "true");
+	});
+
 	test.describe(() => {
 		test.use(phone);
 
