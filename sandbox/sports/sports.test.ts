@@ -259,3 +259,21 @@ test("the match day can run faster and stand still", () => {
 	pass(world, 3 * MINUTE, 1000);
 	expect(realMatches.need(502).status).toBe("confirmed");
 });
+
+test("a golf tournament has places and strokes from its first holes to its last", () => {
+	const world = fresh();
+	const { realPlayerMatchStats } = world.game;
+	const places = () =>
+		realPlayerMatchStats
+			.where("realMatchId", 1161)
+			.flatMap(({ stats }) => stats.rank ?? [])
+			.map(Number)
+			.sort((a, b) => a - b);
+	const upTo = (last: number) => Array.from({ length: last }, (_, n) => n + 1);
+	// The second round is being played.
+	expect(places()).toEqual(upTo(60));
+	for (const { stats } of realPlayerMatchStats.where("realMatchId", 1163))
+		expect(Boolean(stats.rank)).toBe(Number(stats.stroke) > 0);
+	pass(world, 4 * DAY, DAY);
+	expect(places()).toEqual(upTo(35));
+});
