@@ -9,10 +9,10 @@ export default (dialog: ChatMessageHide) => {
 		$("p", {}, [t("hide_modal.confirmation")]),
 		$("p", { dir: "auto" }, [$("b", {}, [message?.content])]),
 		$("div", { class: "answers" }, [
-			$("kv-button", { success: true, "(click)": () => dialog.hide() }, [
+			$("kv-button", { danger: true, "(click)": () => dialog.hide() }, [
 				t("hide_modal.yes"),
 			]),
-			$("kv-button", { danger: true, "(click)": () => dialog.cancel() }, [
+			$("kv-button", { bordered: true, "(click)": () => dialog.cancel() }, [
 				t("hide_modal.cancel"),
 			]),
 		]),

@@ -47,15 +47,30 @@ test("a mute is lifted once the server agrees, for everybody who shows the user"
 	again.dialog.close();
 });
 
-test("no hours mute nobody, zero hours are a number", async () => {
+test("somebody is muted for whole hours, up to a year", async () => {
 	const { dialog, find } = await open(User.create({ id: 8, name: "kind" }));
 	const apply = () => find<HTMLElement & { disabled: boolean }>("kv-button");
-	expect(apply().disabled).toBe(true);
-	await userEvent.type(find("input"), "0");
-	await frames();
-	expect(apply().disabled).toBe(false);
-	await userEvent.clear(find("input"));
-	await frames();
-	expect(apply().disabled).toBe(true);
+	const taken = [];
+	for (const hours of ["1", "8760", "", "0", "-3", "1.5", "8761"]) {
+		await userEvent.fill(find("input"), hours);
+		await frames();
+		if (!apply().disabled) taken.push(hours);
+	}
+	expect(taken).toEqual(["1", "8760"]);
 	dialog.close();
+});
+
+test("in its field Enter mutes, and Escape closes the dialog", async () => {
+	server.requests = [];
+	const first = await open(User.create({ id: 9, name: "loud" }));
+	await userEvent.keyboard("{Enter}5{Escape}");
+	await vi.waitFor(() => expect(first.dialog.isConnected).toBe(false));
+	expect(server.requests).toEqual([]);
+
+	const { dialog } = await open(User.create({ id: 9 }));
+	await userEvent.keyboard("5{Enter}");
+	await vi.waitFor(() => expect(dialog.isConnected).toBe(false));
+	expect(server.requests.map(({ url }) => url)).toEqual([
+		"http://game.test/users/9/mute",
+	]);
 });

@@ -34,9 +34,22 @@ export class ChatMute extends ComponentElement {
 
 	/** As typed. */
 	hours = "";
+	/** The most hours: a year. */
+	readonly most = 8760;
+
+	get canMute(): boolean {
+		const hours = Number(this.hours);
+		return Number.isInteger(hours) && hours >= 1 && hours <= this.most;
+	}
+
+	onKey({ key }: KeyboardEvent) {
+		if (key === "Enter") this.mute();
+		// The dialog leaves all keys to a field.
+		if (key === "Escape") closeDialog(this);
+	}
 
 	async mute() {
-		if (this.hours === "") return;
+		if (!this.canMute) return;
 		const end = new Date(serverNow() + Number(this.hours) * HOUR);
 		const until = { muted_until: end.toISOString() };
 		if (await moderate(this.user, "mute", until))

@@ -1,6 +1,7 @@
 import type { FormControl } from "../../atoms/form-control/form-control";
 import { utc } from "../../lib/model";
 import { $ } from "../../lib/template";
+import { format } from "../../services/number";
 import type { ChatMute } from "./chat-mute";
 import css from "./style.css?inline";
 
@@ -16,7 +17,7 @@ const runningMute = (dialog: ChatMute, mutedUntil: string) => {
 };
 
 export default (dialog: ChatMute) => {
-	const { hours, t, user } = dialog;
+	const { canMute, hours, t, user } = dialog;
 	return [
 		$("style", {}, [css]),
 		user?.mutedUntil && runningMute(dialog, user.mutedUntil),
@@ -25,6 +26,9 @@ export default (dialog: ChatMute) => {
 			$("kv-form-control", {
 				type: "number",
 				step: 1,
+				min: 1,
+				autofocus: true,
+				error: hours !== "" && !canMute,
 				placeholder: t("mute_modal.hours"),
 				"aria-label": t("mute_modal.hours"),
 				// The value of an empty field is 0, too.
@@ -32,14 +36,18 @@ export default (dialog: ChatMute) => {
 					dialog.hours = target.input?.value ?? "";
 					dialog.render();
 				},
+				"(keydown)": (event) => dialog.onKey(event),
 			}),
 			t("mute_modal.hours"),
+		]),
+		$("p", { class: "limits" }, [
+			t("mute_modal.limits", { most: format(dialog.most) }),
 		]),
 		$(
 			"kv-button",
 			{
 				success: true,
-				disabled: hours === "",
+				disabled: !canMute,
 				"(click)": () => dialog.mute(),
 			},
 			[t("mute_modal.apply")],

@@ -207,11 +207,75 @@ test("another room is empty at once, and takes nothing before it is known", asyn
 	arrive();
 	await vi.waitFor(() => expect(said()).toEqual(["early"]));
 	expect(field.value).toBe("hi");
+	chat.room = "one";
+	await frames(3);
+	expect(field.value).toBe("");
+	chat.room = "two";
+	await vi.waitFor(() => expect(field.value).toBe("hi"));
 
 	rooms.two = [message("missed", 0, { chatRoomId: 2 })];
 	server.reply = reply;
 	emitter.emit("socket:reload");
 	await vi.waitFor(() => expect(said()).toEqual(["missed"]));
+});
+
+test("a refused message waits in its own room", async () => {
+	const { chat, field } = await open();
+	let refuse = () => {};
+	answer = () =>
+		new Promise((resolve) => {
+			refuse = () => resolve(Response.json({}, { status: 500 }));
+		});
+	await userEvent.type(field, "for one{Enter}");
+	await vi.waitFor(() => expect(posts()).toHaveLength(1));
+	chat.room = "two";
+	await frames(3);
+	refuse();
+	const toast = () => document.querySelector("kv-notification");
+	await vi.waitFor(() => expect(toast()).toBeTruthy());
+	toast()?.remove();
+	expect(field.value).toBe("");
+	chat.room = "one";
+	await vi.waitFor(() => expect(field.value).toBe("for one"));
+});
+
+test("who reads older messages stays there until he writes himself", async () => {
+	rooms.one = Array.from({ length: 40 }, (_, index) =>
+		message(`message ${index}`, 100 - index),
+	);
+	const { chat, field, root } = await open();
+	const log = root.querySelector(".log") as HTMLElement;
+	const hear = async (content: string) => {
+		chat.onChatMessage({
+			chatMessage: message(content, 0, { userId: ada.id }),
+		});
+		await frames(3);
+	};
+	await hear("at the end");
+	expect(log.scrollTop).toBe(0);
+
+	for (const top of [-600, -100_000]) {
+		log.scrollTo(0, top);
+		const read = [...root.querySelectorAll(".message")].find(
+			(row) => row.getBoundingClientRect().top > log.offsetTop,
+		) as Element;
+		const before = read.getBoundingClientRect().top;
+		await hear("of\nseveral\nlines");
+		const moved = read.getBoundingClientRect().top - before;
+		expect(Math.abs(moved)).toBeLessThan(2);
+	}
+	await userEvent.type(field, "mine{Enter}");
+	await frames(3);
+	expect(log.scrollTop).toBe(0);
+});
+
+test("what was hidden goes when the page is shown again", async () => {
+	rooms.one = [message("rude", 2), message("kind", 1)];
+	const { said } = await open();
+	expect(said()).toEqual(["rude", "kind"]);
+	rooms.one.shift();
+	document.dispatchEvent(new Event("visibilitychange"));
+	await vi.waitFor(() => expect(said()).toEqual(["kind"]));
 });
 
 test("a chat that could not be loaded says so, and lives after another try", async () => {
@@ -239,15 +303,25 @@ test("a message of many lines leaves room for others", async () => {
 });
 
 test("who is muted reads until when; guests can't write either", async () => {
-	me = { ...marcus, mutedUntil: ago(-120) };
-	const { all, chat, field } = await open();
-	const end = chat.dates((me as User).mutedUntil).format("HH:mm");
-	expect(all(".muted")).toEqual([`You can't write in the chat until ${end}`]);
-	expect(field.disabled).toBe(true);
-	User.create({ id: marcus.id, mutedUntil: ago(1) });
-	chat.render();
-	await frames();
-	expect(field.disabled).toBe(false);
+	const dates = (await open()).chat.dates;
+	const tonight = dates().endOf("day");
+	for (const [end, text] of [
+		[tonight, "23:59"],
+		[tonight.add(3, "days"), tonight.add(3, "days").format("lll")],
+	] as const) {
+		me = { ...marcus, mutedUntil: end.toISOString() };
+		User.clearHTTPCache();
+		const { all, field } = await open();
+		expect(all(".muted")).toEqual([
+			`You can't write in the chat until ${text}`,
+		]);
+		expect(field.disabled).toBe(true);
+	}
+
+	// Somebody has lifted the mute while he was elsewhere.
+	me = marcus;
+	const { field } = await open();
+	await vi.waitFor(() => expect(field.disabled).toBe(false));
 
 	User.clearHTTPCache();
 	me = undefined;
@@ -269,7 +343,7 @@ test("administrators mute a sender and hide a message", async () => {
 	const apply = body("kv-chat-mute")?.querySelector("kv-button");
 	expect(apply?.disabled).toBe(true);
 	const hours = body("kv-chat-mute")?.querySelector("input");
-	await userEvent.type(hours as HTMLElement, "1.5");
+	await userEvent.type(hours as HTMLElement, "2");
 	await frames();
 	apply?.click();
 	await vi.waitFor(() => expect(body("kv-chat-mute")).toBeUndefined());
@@ -277,11 +351,11 @@ test("administrators mute a sender and hide a message", async () => {
 	const muted_until = String(Reflect.get(muted?.body ?? {}, "muted_until"));
 	expect(muted_until).toMatch(/^\d{4}-.*\.\d{3}Z$/);
 	const ahead = Date.parse(muted_until) - Date.now();
-	expect(Math.round(ahead / MINUTE)).toBe(90);
+	expect(Math.round(ahead / MINUTE)).toBe(120);
 
 	press(root, ".hide");
 	await frames(4);
-	press(body("kv-chat-message-hide"), "kv-button[success]");
+	press(body("kv-chat-message-hide"), "kv-button[danger]");
 	await vi.waitFor(() => expect(said()).toEqual(["kind"]));
 	// It frees the page's scrolling.
 	await vi.waitFor(() => expect(document.querySelector("kv-modal")).toBeNull());
@@ -314,7 +388,7 @@ test("a phone's keyboard leaves the field in sight", async () => {
 	await vi.waitFor(() => expect(isInView(button as Element)).toBe(true));
 });
 
-test("a typed letter redraws none of 1,000 messages", async () => {
+test("neither a typed letter nor a new message redraws the other 1,000", async () => {
 	rooms.one = Array.from({ length: 1000 }, (_, index) =>
 		message(`message ${index}`, index),
 	);
@@ -345,7 +419,7 @@ test("a typed letter redraws none of 1,000 messages", async () => {
 	expect(changes).toEqual([]);
 	expect(reads).not.toHaveBeenCalled();
 	chat.onChatMessage({ chatMessage: message("news", 0, { userId: ada.id }) });
-	await frames();
-	expect(reads).toHaveBeenCalledTimes(1000);
+	await vi.waitFor(() => expect(changes).not.toEqual([]));
+	expect(reads).not.toHaveBeenCalled();
 	observer.disconnect();
 });

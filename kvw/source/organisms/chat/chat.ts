@@ -22,6 +22,7 @@ import "../../atoms/form-control/form-control";
 import "../../atoms/icons/icons";
 import chatMessageHide from "../../molecules/chat-message-hide/chat-message-hide";
 import chatMute from "../../molecules/chat-mute/chat-mute";
+import { keepPlace } from "./place";
 import template from "./template";
 
 /** How often the messages' ages are told anew, and the end of a mute is noticed. */
@@ -62,6 +63,8 @@ export class Chat extends ComponentElement {
 	#heard: ChatMessage[] = [];
 	/** One's own messages that the server has not confirmed. */
 	readonly #sending = new Set<ChatMessage>();
+	/** What was typed in other rooms, and not sent. */
+	readonly #drafts = new Map<string, string>();
 
 	get isAdmin(): boolean {
 		return this.user?.role === "admin";
@@ -85,11 +88,20 @@ export class Chat extends ComponentElement {
 
 	override attached() {
 		this.message = "";
-		const timer = setInterval(() => this.show(this.chatMessages), TICK);
+		this.#drafts.clear();
+		const timer = setInterval(() => {
+			this.now = serverNow();
+			this.show(this.chatMessages);
+			this.#askForMute();
+		}, TICK);
 		this.listen(webSocket, "chatMessage", (news) => this.onChatMessage(news))
 			// Browsers tell of it once a frame at most.
 			.listen(document, "scroll", () => this.onScroll(), { passive: true })
 			.listen(window, "resize", () => this.onResize())
+			.listen(document, "visibilitychange", () => {
+				// No live message tells of what was hidden.
+				if (!document.hidden) this.loadRoom();
+			})
 			.whileAttached(() => clearInterval(timer))
 			.whileAttached(() => this.#socketRoom.leave());
 		loadAfresh(this, () => {
@@ -98,9 +110,12 @@ export class Chat extends ComponentElement {
 		});
 	}
 
-	roomChange() {
+	roomChange(room?: string | null, lastRoom?: string | null) {
+		if (lastRoom) this.#drafts.set(lastRoom, this.message ?? "");
+		this.message = this.#drafts.get(room ?? "") ?? "";
 		this.chatRoom = undefined;
 		this.failed.delete("room");
+		this.#log?.scrollTo(0, 0);
 		this.show([]);
 		if (this.isConnected) this.loadRoom();
 	}
@@ -111,6 +126,13 @@ export class Chat extends ComponentElement {
 		if (!answer) return;
 		this.user = answer.user;
 		this.render();
+		// The answer may be that of an earlier visit.
+		if (!parameters.$reload) this.#askForMute();
+	}
+
+	/** No live message tells of a mute that was lifted. */
+	#askForMute() {
+		if (this.user && this.isMuted) this.loadUser({ $reload: true });
 	}
 
 	/** The answer of a load. A failure is told when there is nothing from before. */
@@ -143,16 +165,21 @@ export class Chat extends ComponentElement {
 		// The page around the chat doesn't wait for it, as it would for an update on its way.
 		const answer = await this.#answer("room", load);
 		if (!answer) return;
+		this.now = serverNow();
 		await this.update(this.#merged(answer));
-		this.show(this.chatMessages).#scrollDown();
+		this.show(this.chatMessages);
 	}
 
 	/** A room's answer with what has been said since. */
 	#merged({ chatRoom, chatMessages = [] }: Answer) {
-		const news = [...this.#heard, ...this.#sending].filter(
-			(message) => message.chatRoom === chatRoom && !this.#mayBeEcho(message),
+		const listed = new Set(this.chatMessages);
+		this.#heard = [...chatMessages, ...this.#heard];
+		const all = [...this.#heard, ...this.#sending].filter(
+			(message) =>
+				message.chatRoom === chatRoom &&
+				(listed.has(message) || !this.#mayBeEcho(message)),
 		);
-		return { chatRoom, chatMessages: [...new Set([...chatMessages, ...news])] };
+		return { chatRoom, chatMessages: [...new Set(all)] };
 	}
 
 	/** Whether it may be one of those that are on their way and stand in the list already. */
@@ -163,8 +190,11 @@ export class Chat extends ComponentElement {
 
 	protected show(messages: readonly ChatMessage[]): this {
 		this.chatMessages = messages;
-		this.now = serverNow();
-		return this.render();
+		return this.render(keepPlace(this.#log));
+	}
+
+	get #log(): Element | null | undefined {
+		return this.shadowRoot?.querySelector(".log");
 	}
 
 	protected add(messages: readonly ChatMessage[]) {
@@ -173,12 +203,7 @@ export class Chat extends ComponentElement {
 		for (const message of messages)
 			if (message.chatRoom === chatRoom) all.add(message);
 		if (!chatRoom || all.size === chatMessages.length) return;
-		this.show([...all]).#scrollDown();
-	}
-
-	#scrollDown() {
-		// The list counts from its end.
-		this.render(() => this.shadowRoot?.querySelector(".log")?.scrollTo(0, 0));
+		this.show([...all]);
 	}
 
 	onChatMessage(news: object) {
@@ -190,12 +215,14 @@ export class Chat extends ComponentElement {
 
 	async sendMessage() {
 		if (!this.canSend) return;
-		const { chatRoom, message: content, user } = this;
+		const { chatRoom, message: content, room = "", user } = this;
 		const createdAt = utc(serverNow());
 		const local = ChatMessage.create({ user, content, chatRoom, createdAt });
 		const heardBefore = new Set(this.#heard);
 		this.#sending.add(local);
 		this.message = "";
+		// The list counts from its end.
+		this.#log?.scrollTo(0, 0);
 		this.add([local]);
 
 		let stored: ChatMessage | undefined;
@@ -209,7 +236,7 @@ export class Chat extends ComponentElement {
 					message.user === user &&
 					message.content === content,
 			);
-			if (!stored) this.#giveBack(local, error);
+			if (!stored) this.#giveBack(room, content, error);
 		}
 		this.#sending.delete(local);
 		local.remove();
@@ -218,9 +245,12 @@ export class Chat extends ComponentElement {
 		if (this.#sending.size === 0) this.add(this.#heard);
 	}
 
-	async #giveBack({ chatRoom, content }: ChatMessage, error: unknown) {
-		if (chatRoom === this.chatRoom)
-			this.message = [content, this.message].filter(Boolean).join("\n");
+	async #giveBack(room: string, content = "", error?: unknown) {
+		const isHere = room === this.room;
+		const typed = isHere ? this.message : this.#drafts.get(room);
+		const draft = [content, typed].filter(Boolean).join("\n");
+		if (isHere) this.message = draft;
+		else this.#drafts.set(room, draft);
 		// It may be due to a mute.
 		this.loadUser({ $reload: true });
 		const reason = await failureText(error);

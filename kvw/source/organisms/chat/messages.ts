@@ -1,3 +1,4 @@
+import { memoize } from "../../lib/model";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { ChatMessage } from "../../models/chat-message";
 import dates from "../../services/dates";
@@ -48,44 +49,67 @@ function row(chat: Chat, message: ChatMessage): VNode {
 	]);
 }
 
+/** What a chat has drawn, and all that the drawing depends on. */
+interface Drawing {
+	of: readonly unknown[];
+	node: VNode;
+}
+
+/** The list of each chat and the rows in it. */
+const drawings = new WeakMap<Chat, WeakMap<object, Drawing>>();
+
+/** Draws a part of the chat, unless nothing has changed that it depends on. */
+function drawn(
+	chat: Chat,
+	part: object,
+	of: readonly unknown[],
+	draw: () => VNode,
+): VNode {
+	const known = drawings.get(chat) ?? new WeakMap<object, Drawing>();
+	drawings.set(chat, known);
+	const last = known.get(part);
+	if (last?.of.every((value, index) => value === of[index])) return last.node;
+	const node = draw();
+	known.set(part, { of, node });
+	return node;
+}
+
+const ageOf = (message: ChatMessage, now: number): string =>
+	memoize("age", message, [now, dates.locale()], () => {
+		// It may have been written since then.
+		const time = Math.min(Number(message.createdAt), now);
+		return dates(time).from(dates(now));
+	});
+
 /** The messages, with a heading wherever their age changes. */
-function rows(chat: Chat): Child[] {
+function rows(chat: Chat, shared: readonly unknown[]): Child[] {
 	let last = "";
-	return chat.sortedMessages.map((message) => {
-		// By the server's clock it may have been written a moment from now.
-		const time = Math.min(Number(message.createdAt), chat.now);
-		const age = dates(time).from(dates(chat.now));
+	return chat.sortedMessages.flatMap((message) => {
+		const age = ageOf(message, chat.now);
 		const isNew = age !== last;
 		last = age;
-		return [isNew && $("h3", { key: age }, [age]), row(chat, message)];
+		const { user } = message;
+		const of = [...shared, user, user?.name, user?.role];
+		return [
+			isNew && $("h3", { key: age }, [age]),
+			drawn(chat, message, of, () => row(chat, message)),
+		];
 	});
 }
 
-interface Drawing {
-	/** All that the list depends on. */
-	of: readonly unknown[];
-	list: VNode;
-}
-
-/** What each chat has drawn last: as long as nothing in it has changed, a typed letter costs nothing. */
-const drawings = new WeakMap<Chat, Drawing>();
-
 export function messageList(chat: Chat): VNode {
 	const { chatMessages, chatRoom, isAdmin, now, t, user } = chat;
-	const texts = [t("admin"), t("empty"), t("hide"), dates.locale()];
-	const of = [chatMessages, chatRoom, isAdmin, now, user, ...texts];
-	const last = drawings.get(chat);
-	if (last?.of.every((value, index) => value === of[index])) return last.list;
-
-	const isEmpty = chatRoom && chatMessages.length === 0;
-	const list = $("div", { class: "log", role: "log", tabindex: 0 }, [
-		isEmpty
-			? $("div", { key: "empty", class: "empty" }, [
-					$("kv-icon", { name: "ui--chat" }),
-					$("p", {}, [t("empty")]),
-				])
-			: $("div", { key: "messages" }, rows(chat)),
-	]);
-	drawings.set(chat, { of, list });
-	return list;
+	const shared = [isAdmin, user, t("admin"), t("hide")];
+	const of = [...shared, chatMessages, chatRoom, now, t("empty")];
+	return drawn(chat, chat, [...of, dates.locale()], () => {
+		const isEmpty = chatRoom && chatMessages.length === 0;
+		return $("div", { class: "log", role: "log", tabindex: 0 }, [
+			isEmpty
+				? $("div", { key: "empty", class: "empty" }, [
+						$("kv-icon", { name: "ui--chat" }),
+						$("p", {}, [t("empty")]),
+					])
+				: $("div", { key: "messages", class: "messages" }, rows(chat, shared)),
+		]);
+	});
 }

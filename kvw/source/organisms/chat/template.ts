@@ -1,6 +1,8 @@
 import { utc } from "../../lib/model";
 import { $ } from "../../lib/template";
+import dates from "../../services/dates";
 import { loadFailure } from "../../services/load-failure";
+import { serverNow } from "../../services/server-time";
 import type { Chat } from "./chat";
 import { messageList } from "./messages";
 import css from "./style.css?inline";
@@ -20,10 +22,13 @@ const tab = (chat: Chat) =>
 		],
 	);
 
-const mutedNotice = ({ t, user }: Chat) =>
-	$("p", { class: "muted" }, [
-		`${t("muted_message")} ${utc(user?.mutedUntil)?.local().format("HH:mm")}`,
+const mutedNotice = ({ t, user }: Chat) => {
+	const end = utc(user?.mutedUntil)?.local();
+	const isToday = end?.isSame(dates(serverNow()), "day");
+	return $("p", { class: "muted" }, [
+		`${t("muted_message")} ${end?.format(isToday ? "HH:mm" : "lll")}`,
 	]);
+};
 
 export default (chat: Chat) => {
 	const { canSend, isMuted, message, minimized, t, user } = chat;
