@@ -35,6 +35,7 @@ beforeAll(async () => {
 	const [game, tillora, ...others] = await Promise.all([
 		import("../kvw/source/models"),
 		import("../kvw/source/models/tillora"),
+		import("../kvw/source/models/betting"),
 		import("../kvw/source/models/notification"),
 		import("../kvw/source/models/chat-room"),
 		import("../kvw/source/models/chat-message"),

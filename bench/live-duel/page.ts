@@ -1,6 +1,6 @@
 import { match } from "../../kvw/source/lib/testing/match";
 import { played } from "../../kvw/source/lib/testing/match-stats";
-import { Book } from "../../kvw/source/models/book";
+import { Book } from "../../kvw/source/models/betting";
 import { RealMatch } from "../../kvw/source/models/real-match";
 import { RealMatchEvent } from "../../kvw/source/models/real-match-event";
 import results from "../../kvw/source/organisms/results/results";

@@ -1,5 +1,5 @@
 import { match, seasonOf } from "../../kvw/source/lib/testing/match";
-import { Book } from "../../kvw/source/models/book";
+import { Book } from "../../kvw/source/models/betting";
 import type { RealMatch } from "../../kvw/source/models/real-match";
 import { RealPlayer } from "../../kvw/source/models/real-player";
 import { RealPlayerMatchStat } from "../../kvw/source/models/real-player-match-stat";

@@ -1,5 +1,4 @@
-import { Bet } from "../../kvw/source/models/bet";
-import { BetSlip } from "../../kvw/source/models/bet-slip";
+import { Bet, BetSlip } from "../../kvw/source/models/betting";
 import myBets from "../../kvw/source/organisms/my-bets/my-bets";
 import myMoxleyExchange from "../../kvw/source/organisms/my-moxley-exchange/my-moxley-exchange";
 import type { Control } from "../control";

@@ -1,7 +1,7 @@
 import type { SportName } from "../../kelvane-rules";
 import { type MatchFields, match } from "../../kvw/source/lib/testing/match";
 import { played } from "../../kvw/source/lib/testing/match-stats";
-import { Book } from "../../kvw/source/models/book";
+import { Book } from "../../kvw/source/models/betting";
 import type { RealMatch } from "../../kvw/source/models/real-match";
 import { RealMatchEvent } from "../../kvw/source/models/real-match-event";
 import liveEvents from "../../kvw/source/molecules/live-events/live-events";

@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from "vitest";
 import { place, useTexts } from "../../../kvw/source/lib/testing";
-import { BetSlip } from "../../../kvw/source/models/bet-slip";
+import { BetSlip } from "../../../kvw/source/models/betting";
 import { Account } from "../../../kvw/source/models/tillora/account";
 import http from "../../../kvw/source/services/http";
 import live_results from "../../../sandbox/texts/en/live_results.json";

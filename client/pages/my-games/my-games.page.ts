@@ -8,7 +8,7 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { e } from "../../../kvw/source/lib/e";
-import { OddsExchange } from "../../../kvw/source/models/odds-exchange";
+import { OddsExchange } from "../../../kvw/source/models/betting";
 import { User } from "../../../kvw/source/models/user";
 import type { WhiteLabel } from "../../../kvw/source/models/white-label";
 import "../../../kvw/source/organisms/my-bets/my-bets";

@@ -1,15 +1,8 @@
 import "../lib/model/testing";
 import { beforeEach, expect, test } from "vitest";
 import { server } from "../lib/model/testing";
-import {
-	Bet,
-	BetSlip,
-	Book,
-	Odds,
-	OddsExchange,
-	RealMatch,
-	RealPlayer,
-} from ".";
+import { RealMatch, RealPlayer } from ".";
+import { Bet, BetSlip, Book, Odds, OddsExchange } from "./betting";
 
 beforeEach(() => {
 	server.requests = [];

@@ -1,6 +1,6 @@
 /**
  * Every record class of the game API that answers may name. Loading this module registers them all.
- * Chat, devices and notifications are loaded by those who need them.
+ * Bets, chat, devices and notifications are loaded by those who need them.
  */
 
 export { Answer } from "./answer";
@@ -8,9 +8,6 @@ export { Assertion } from "./assertion";
 export { AssertionGroup } from "./assertion-group";
 export { Attachment } from "./attachment";
 export { Banner } from "./banner";
-export { Bet } from "./bet";
-export { BetSlip } from "./bet-slip";
-export { Book } from "./book";
 export { Choice } from "./choice";
 export { CupResults } from "./cup-results";
 export { DreamTeamPlayer } from "./dream-team-player";
@@ -27,14 +24,10 @@ export { ManagedTeam } from "./managed-team";
 export { MatchCollection } from "./match-collection";
 export { MatchInCollection } from "./match-in-collection";
 export { Network } from "./network";
-export { Odds } from "./odds";
-export { OddsExchange } from "./odds-exchange";
 export { PickemChoice } from "./pickem-choice";
 export { PickemCollection } from "./pickem-collection";
 export { Prediction } from "./prediction";
 export { PredictionRule } from "./prediction-rule";
-export { ProxyBook } from "./proxy-book";
-export { ProxyOdds } from "./proxy-odds";
 export { Question } from "./question";
 export { RealMatch } from "./real-match";
 export { RealMatchEvent } from "./real-match-event";

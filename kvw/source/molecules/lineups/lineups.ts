@@ -7,8 +7,7 @@ import {
 } from "../../lib/component";
 import { mixin } from "../../lib/mixin";
 import type { Answer } from "../../lib/model";
-import { BetSlip } from "../../models/bet-slip";
-import { Book } from "../../models/book";
+import { BetSlip, Book } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeamMembership } from "../../models/real-team-membership";

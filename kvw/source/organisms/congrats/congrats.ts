@@ -7,8 +7,7 @@ import {
 } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
 import { clamp } from "../../lib/util";
-import { BetSlip } from "../../models/bet-slip";
-import { Book } from "../../models/book";
+import { BetSlip, Book } from "../../models/betting";
 import type { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
 import { FantasyTeam } from "../../models/fantasy-team";
 import type { MatchCollection } from "../../models/match-collection";

@@ -8,7 +8,7 @@ import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { type MatchFields, match, seasonOf } from "../../lib/testing/match";
 import { played } from "../../lib/testing/match-stats";
 import { Banner } from "../../models/banner";
-import { Book } from "../../models/book";
+import { Book } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";

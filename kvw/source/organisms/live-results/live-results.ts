@@ -7,7 +7,7 @@ import {
 } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
 import { mixin } from "../../lib/mixin";
-import { BetSlip } from "../../models/bet-slip";
+import { BetSlip } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
 import type { RealPlayer } from "../../models/real-player";
 import { Season } from "../../models/season";

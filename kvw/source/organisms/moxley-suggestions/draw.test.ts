@@ -3,12 +3,11 @@ import { expect, test } from "vitest";
 import {
 	Assertion,
 	AssertionGroup,
-	Book,
-	Odds,
 	RealMatch,
 	RealPlayer,
 	RealTeam,
 } from "../../models";
+import { Book, Odds } from "../../models/betting";
 import { draw, type Offer } from "./draw";
 
 let ids = 1;

@@ -1,6 +1,5 @@
 import type { Answer } from "../../lib/model";
-import { Bet } from "../../models/bet";
-import { BetSlip } from "../../models/bet-slip";
+import { Bet, BetSlip } from "../../models/betting";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import type { RealPlayer } from "../../models/real-player";

@@ -6,9 +6,8 @@ import { frames, place, useTexts } from "../../lib/testing";
 import { entry, pick } from "../../lib/testing/entry";
 import { Assertion } from "../../models/assertion";
 import type { BetSlip } from "../../models/bet-slip";
-import { Book } from "../../models/book";
+import { Book, Odds } from "../../models/betting";
 import { FantasyTeam } from "../../models/fantasy-team";
-import { Odds } from "../../models/odds";
 import type { MoxleySuggestions } from "./moxley-suggestions";
 import "./moxley-suggestions";
 

@@ -7,7 +7,7 @@ import {
 } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
 import type { BetSlip } from "../../models/bet-slip";
-import { Book } from "../../models/book";
+import { Book } from "../../models/betting";
 import { FantasyTeam } from "../../models/fantasy-team";
 import type { Odds } from "../../models/odds";
 import type { RealPlayer } from "../../models/real-player";

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import texts from "../../../../sandbox/texts/en/my_bets.json";
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
-import { BetSlip, OddsExchange } from "../../models";
+import { BetSlip, OddsExchange } from "../../models/betting";
 import { config } from "../../services/config";
 import type { MyMoxleyExchange } from "../my-moxley-exchange/my-moxley-exchange";
 import "../my-moxley-exchange/my-moxley-exchange";

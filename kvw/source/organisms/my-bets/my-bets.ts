@@ -1,6 +1,6 @@
 import { Component, factory, Template } from "../../lib/component";
 import { e } from "../../lib/e";
-import { BetSlip } from "../../models/bet-slip";
+import { BetSlip } from "../../models/betting";
 import { modal } from "../../services/modal";
 import { Translation } from "../../services/translation";
 import { BetHistory, type BetQuery } from "./bet-history";

@@ -1,6 +1,6 @@
 import { Component, factory, Template } from "../../lib/component";
 import type { BetSlip } from "../../models/bet-slip";
-import { OddsExchange } from "../../models/odds-exchange";
+import { OddsExchange } from "../../models/betting";
 import { Translation } from "../../services/translation";
 import { BetHistory, type BetQuery } from "../my-bets/bet-history";
 import template from "../my-bets/template";

@@ -6,8 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { mixin } from "../../lib/mixin";
-import { BetSlip } from "../../models/bet-slip";
-import { Book } from "../../models/book";
+import { BetSlip, Book } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
 import { loadAfresh } from "../../services/lists";
