@@ -3,7 +3,7 @@ import type { Dayjs } from "dayjs";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Base, model, property, time } from "../lib/model";
 import { server } from "../lib/model/testing";
-import { dateLocale } from "../services/dates";
+import { dateLocale, loadDateLocale } from "../services/dates";
 import { locale } from "../services/translation";
 import { League } from "./league";
 import { MatchCollection } from "./match-collection";
@@ -279,6 +279,7 @@ test("names come from the language, else from what is stored", async () => {
 	);
 	expect(name(weeks)).toBe("Hill League");
 
+	await loadDateLocale("no");
 	dateLocale("no");
 	expect(name({})).toBe("Hill League · lørdag");
 });

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { calendar } from "./calendar";
 import { config } from "./config";
-import { dateLocale } from "./dates";
+import { dateLocale, loadDateLocale } from "./dates";
 
 beforeEach(() => {
 	vi.useFakeTimers({ now: new Date(2027, 0, 3, 0, 30) });
@@ -20,8 +20,9 @@ test.each([
 	["en", -7, 55, "27/12/2026"],
 ])(
 	"in %s, the time of day %d is written for people",
-	(language, day, minute, text) => {
+	async (language, day, minute, text) => {
 		config.lang = language;
+		await loadDateLocale(language);
 		dateLocale(language);
 		const time = new Date(2027, 0, 3 + day, day ? 23 : 0, minute);
 		expect(calendar(time)).toBe(text);

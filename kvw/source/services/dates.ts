@@ -1,18 +1,5 @@
 import dates from "dayjs";
-import "dayjs/locale/cs.js";
-import "dayjs/locale/de.js";
 import "dayjs/locale/en-gb.js";
-import "dayjs/locale/es.js";
-import "dayjs/locale/et.js";
-import "dayjs/locale/fi.js";
-import "dayjs/locale/nb.js";
-import "dayjs/locale/nl.js";
-import "dayjs/locale/pl.js";
-import "dayjs/locale/pt.js";
-import "dayjs/locale/ru.js";
-import "dayjs/locale/sk.js";
-import swedish from "dayjs/locale/sv.js";
-import "dayjs/locale/tr.js";
 import localizedFormat from "dayjs/plugin/localizedFormat.js";
 import relativeTime from "dayjs/plugin/relativeTime.js";
 
@@ -22,14 +9,38 @@ dates.extend(relativeTime);
 dates.extend((_options, { prototype }) => {
 	Object.assign(prototype, { $locale: () => dates.Ls[dates.locale()] });
 });
+dates.locale("en-gb");
 
-swedish.relativeTime.future = "i %s";
+/** How other languages than English write dates: a visitor needs one of them at most. */
+const languages: Record<string, () => Promise<unknown>> = {
+	cs: () => import("dayjs/locale/cs.js"),
+	de: () => import("dayjs/locale/de.js"),
+	es: () => import("dayjs/locale/es.js"),
+	et: () => import("dayjs/locale/et.js"),
+	fi: () => import("dayjs/locale/fi.js"),
+	nl: () => import("dayjs/locale/nl.js"),
+	no: () => import("dayjs/locale/nb.js"),
+	pl: () => import("dayjs/locale/pl.js"),
+	pt: () => import("dayjs/locale/pt.js"),
+	ru: () => import("dayjs/locale/ru.js"),
+	sk: () => import("dayjs/locale/sk.js"),
+	sv: async () => {
+		const { default: swedish } = await import("dayjs/locale/sv.js");
+		swedish.relativeTime.future = "i %s";
+	},
+	tr: () => import("dayjs/locale/tr.js"),
+};
 
-const locales: Record<string, string> = { en: "en-gb", no: "nb" };
+const names: Record<string, string> = { en: "en-gb", no: "nb" };
+
+/** Fetches what `dateLocale` needs for a language. Without it dates stay as they are. */
+export async function loadDateLocale(language: string): Promise<void> {
+	await languages[language]?.().catch(console.warn);
+}
 
 /** Sets the language in which dates are written from now on. */
 export function dateLocale(language: string): void {
-	dates.locale(locales[language] ?? language);
+	dates.locale(names[language] ?? language);
 }
 
 export default dates;

@@ -7,6 +7,7 @@ import {
 	Template,
 } from "../lib/component";
 import { $ } from "../lib/template";
+import dates, { loadDateLocale } from "./dates";
 import { preferredLocale } from "./preferred-locale";
 import {
 	locale,
@@ -61,6 +62,7 @@ const heard: Table[] = [];
 	$("em", {}, [element.t("@other.word")]),
 	$("i", {}, [element.t("missing", {}, element.fallback)]),
 	$("u", {}, [element.t("refused", { field: "username" })]),
+	$("time", {}, [dates("2027-01-03").format("LL")]),
 ])
 @Translation("greetings")
 class GreetingLine extends ComponentElement {
@@ -85,9 +87,11 @@ const table = (greeting: string, more = {}) => ({
 let line: GreetingLine;
 const shown = (tag = "p") => line.shadowRoot?.querySelector(tag)?.textContent;
 
-beforeAll(() => {
+beforeAll(async () => {
 	line = greetingLine();
 	document.body.append(line);
+	// Where it comes late, everything is drawn once more.
+	await loadDateLocale("et");
 });
 
 beforeEach(() => {
@@ -111,6 +115,7 @@ test("the first visit takes the browser's language as soon as it is known", asyn
 	expect(shown("i")).toBe("");
 	await preferred;
 	expect(shown()).toBe("Hei R&B");
+	await expect.poll(() => shown("time")).toBe("3. januar 2027");
 	expect(localStorage.getItem("locale")).toBe("no");
 	await wait(150);
 	expect(shown()).toBe("Hei R&B");

@@ -2,7 +2,7 @@ import { clear, get, set } from "idb-keyval";
 import type { ComponentElement } from "../lib/component/element";
 import { proxyGet } from "../lib/util";
 import { config } from "./config";
-import { dateLocale } from "./dates";
+import { dateLocale, loadDateLocale } from "./dates";
 import { escapeHtml, fill } from "./markup";
 import { readAnswer, request } from "./request";
 import { localStore } from "./storage";
@@ -106,6 +106,18 @@ export function Translation(namespace: string) {
 const isTranslated = (element: ComponentElement): element is Translated =>
 	"$translations" in element;
 
+const translated = (): Translated[] =>
+	[...connected.values()].flatMap((all) => [...all]).filter(isTranslated);
+
+/** Texts don't wait for the way in which their language writes dates: it may come after them. */
+async function showDates(language: string): Promise<void> {
+	await loadDateLocale(language);
+	if (language !== current) return;
+	dateLocale(language);
+	if (language === shownLanguage)
+		for (const element of translated()) element.render();
+}
+
 /** Brings a table on screen, unless another language was chosen in the meantime. */
 function show(language: string, table: Table): Promise<unknown> {
 	if (language !== current || table === shown) return drawn;
@@ -115,9 +127,8 @@ function show(language: string, table: Table): Promise<unknown> {
 	Object.assign(texts, table);
 	// Rules and services are also tested without a page.
 	if (globalThis.document) document.documentElement.lang = language;
-	const elements = [...connected.values()].flatMap((all) => [...all]);
 	drawn = Promise.all(
-		elements.filter(isTranslated).map((element) => {
+		translated().map((element) => {
 			try {
 				if (isSwitch) element.onLocale?.(table);
 			} catch (error) {
@@ -213,7 +224,7 @@ export async function locale(
 	const previous = current;
 	current = language;
 	localStore.setItem("locale", language);
-	dateLocale(language);
+	showDates(language);
 	const started = load(language, address);
 	if (language === previous) {
 		started.ready.catch(() => {});
