@@ -1,7 +1,10 @@
-import "../components/share/share.component";
+import { withModule } from "../../kvw/source/atoms/module-loader/module-loader";
+import { e } from "../../kvw/source/lib/e";
 import type { Tournament } from "../../kvw/source/models/tournament";
 import modal from "../../kvw/source/services/modal";
 import { blurBehind } from "./blur";
+
+const load = () => import("../components/share/share.component");
 
 /** Opens the dialog in which a user copies the way into a tournament for friends. */
 export default function share({
@@ -15,7 +18,6 @@ export default function share({
 	/** The dialog's title. */
 	header: string;
 }): void {
-	const content = document.createElement("kv-share");
-	Object.assign(content, { url, tournament });
+	const content = withModule(e("kv-share", { url, tournament }), load);
 	blurBehind(modal(content, { class: "share-modal", header }));
 }

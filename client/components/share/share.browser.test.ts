@@ -4,6 +4,7 @@ import { frames } from "../../../kvw/source/lib/testing";
 import { Tournament } from "../../../kvw/source/models/tournament";
 import { config } from "../../../kvw/source/services/config";
 import share from "../../services/share.service";
+import "./share.component";
 
 test("the link can be copied at once, and becomes the short one", async () => {
 	config.shortLinkUrl = "http://short.test/";

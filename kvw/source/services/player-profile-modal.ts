@@ -1,4 +1,4 @@
-import moduleLoader from "../atoms/module-loader/module-loader";
+import { withModule } from "../atoms/module-loader/module-loader";
 import { e } from "../lib/e";
 import { type Dialog, modal } from "./modal";
 
@@ -35,6 +35,5 @@ export default function playerProfileModal({
 		sport,
 	}).filter(([, value]) => value !== undefined && value !== null);
 	const profile = e("kv-player-profile", Object.fromEntries(given));
-	const isHere = customElements.get("kv-player-profile");
-	return modal(isHere ? profile : [profile, moduleLoader({ load })]);
+	return modal(withModule(profile, load));
 }

@@ -52,7 +52,22 @@ export class ModuleLoader extends ComponentElement {
 	}
 }
 
-export default factory(ModuleLoader);
+const moduleLoader = factory(ModuleLoader);
+
+/**
+ * The content of a dialog that few visits open: the first one brings the element's module.
+ *
+ *     modal(withModule(e("kv-chat-mute", { user }), () => import("../chat-mute/chat-mute")))
+ */
+export const withModule = (
+	element: HTMLElement,
+	load: () => Promise<unknown>,
+): HTMLElement[] =>
+	customElements.get(element.localName)
+		? [element]
+		: [element, moduleLoader({ load })];
+
+export default moduleLoader;
 
 declare global {
 	interface HTMLElementTagNameMap {

@@ -86,7 +86,7 @@ test("a press opens all prizes", async () => {
 	root.querySelector("kv-button")?.click();
 	const table = await vi.waitFor(() => {
 		const found = document.querySelector("kv-modal kv-prize-distribution");
-		if (!found) throw new Error("no table");
+		if (!found?.shadowRoot) throw new Error("no table");
 		return found;
 	});
 	expect(table.getAttribute("tournament")).toBe(

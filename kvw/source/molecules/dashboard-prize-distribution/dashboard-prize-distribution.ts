@@ -1,3 +1,4 @@
+import { withModule } from "../../atoms/module-loader/module-loader";
 import {
 	Attribute,
 	Component,
@@ -5,14 +6,16 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { e } from "../../lib/e";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
 import { type Dialog, modal } from "../../services/modal";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
-import prizeDistribution from "../prize-distribution/prize-distribution";
 import template from "./template";
+
+const loadTable = () => import("../prize-distribution/prize-distribution");
 
 /**
  * What a tournament with a prize pool pays, in short: its paid places and the cups of the first three,
@@ -57,10 +60,11 @@ export class DashboardPrizeDistribution extends ComponentElement {
 	}
 
 	openModal(tournament?: Tournament, financial?: string): Dialog {
-		return modal(
-			{ header: this.t("payouts") },
-			prizeDistribution({ tournament, ...(financial && { financial }) }),
-		);
+		const table = e("kv-prize-distribution", {
+			tournament,
+			...(financial && { financial }),
+		});
+		return modal(withModule(table, loadTable), { header: this.t("payouts") });
 	}
 }
 

@@ -1,4 +1,5 @@
 import { $, type VNode } from "../../lib/template";
+import { loadFailure } from "../../services/load-failure";
 import screen from "../../services/screen";
 import { entryLink } from "../../services/tournament-links";
 import type { TournamentList } from "../tournament-list/tournament-list";
@@ -121,12 +122,24 @@ const list = (lobby: Tournaments) =>
 		}),
 	]);
 
-/** The shape of the details, until the list has a tournament to show. */
+/** The shape of the details, until they and a tournament to show are there. */
 const expected = $("div", { class: "shape", "aria-hidden": "true" }, [
 	...["The tournament's name", "₹1,000", "Starts", "Entry", "Teams"].map(
 		(text) => $("span", { key: text, class: "skeleton" }, [text]),
 	),
 ]);
+
+function details(lobby: Tournaments): VNode {
+	const { satellite, selectTournament: tournament } = lobby;
+	if (lobby.hasCardFailed)
+		return loadFailure(lobby, () => lobby.loadCard(), "@failure.unanswered");
+	if (!tournament || !lobby.isCardHere) return expected;
+	return $("kv-tournament-info-preview", {
+		tournament,
+		"[satellite]": satellite,
+		round: tournament.currentGameweek,
+	});
+}
 
 const card = (lobby: Tournaments) => {
 	const { selectTournament: tournament, t } = lobby;
@@ -149,15 +162,7 @@ const card = (lobby: Tournaments) => {
 					[t("edit")],
 				),
 		]),
-		$("kv-loading", { shaped: true }, [
-			tournament
-				? $("kv-tournament-info-preview", {
-						tournament,
-						"[satellite]": lobby.satellite,
-						round: tournament.currentGameweek,
-					})
-				: expected,
-		]),
+		$("kv-loading", { shaped: true }, [details(lobby)]),
 	]);
 };
 

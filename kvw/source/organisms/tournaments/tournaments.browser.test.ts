@@ -162,7 +162,9 @@ test("a preview leads to where the game is played", async () => {
 		const one = tournament({ id: 4, type }, { leagues: ["Cup of Links"] });
 		for (const way of ways) {
 			lobby.preview(one);
-			document.querySelector("kv-tournament-preview")?.emit(way);
+			const preview = document.querySelector("kv-tournament-preview");
+			await expect.poll(() => preview?.shadowRoot).toBeTruthy();
+			preview?.emit(way);
 			await vi.waitFor(() =>
 				expect(document.querySelector("kv-modal")).toBeNull(),
 			);

@@ -1,3 +1,4 @@
+import { withModule } from "../../atoms/module-loader/module-loader";
 import { afterLayout } from "../../lib/after-layout";
 import {
 	Attribute,
@@ -6,11 +7,12 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { e } from "../../lib/e";
 import { Season } from "../../models/season";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
 import { User } from "../../models/user";
 import type { Feature, WhiteLabel } from "../../models/white-label";
-import tournamentPreview from "../../molecules/tournament-preview/tournament-preview";
+import type { TournamentPreview } from "../../molecules/tournament-preview/tournament-preview";
 import { allLeagues } from "../../services/all-leagues";
 import { modal } from "../../services/modal";
 import { briefly } from "../../services/patience";
@@ -32,10 +34,14 @@ import "../../atoms/tabs/tabs";
 import "../../molecules/posters/posters";
 import "../../molecules/seasons-pane/seasons-pane";
 import "../../molecules/sport-selector/sport-selector";
-import "../../molecules/tournament-info-preview/tournament-info-preview";
 import type { TournamentList } from "../tournament-list/tournament-list";
 import "../tournament-list/tournament-list";
 import template from "./template";
+
+const loadPreview = () =>
+	import("../../molecules/tournament-preview/tournament-preview");
+const loadCard = () =>
+	import("../../molecules/tournament-info-preview/tournament-info-preview");
 
 /** The lobby's categories and what the server calls them. */
 const categories: Record<string, string> = {
@@ -100,6 +106,8 @@ export class Tournaments extends ComponentElement {
 	statuses?: TournamentStatus[];
 	selectStatus?: string[];
 	filtersOpen = false;
+	/** Whether the side card's module could not be had. */
+	hasCardFailed = false;
 
 	/** Whether the leagues were asked for. */
 	#hasLeagues = false;
@@ -109,13 +117,14 @@ export class Tournaments extends ComponentElement {
 
 	override attached() {
 		this.#fillIn();
-		this.listen(wide, "change", () => this.render());
+		this.listen(wide, "change", () => this.loadCard());
 		this.whileAttached(() => clearTimeout(this.#again));
 		// Without texts there is hardly anything to see.
 		const texts = translate("currency.amount").catch(console.warn);
 		const around = this.#loadAround().then(() => this.#showTab(0));
 		this.update([briefly(around), texts.then(() => ({}))]);
 		this.#followLeague();
+		this.loadCard();
 	}
 
 	/** Neither the list nor the other answer waits for one that is late, or fails with it. */
@@ -323,14 +332,36 @@ export class Tournaments extends ComponentElement {
 		return wide.matches;
 	}
 
+	get isCardHere(): boolean {
+		return Boolean(customElements.get("kv-tournament-info-preview"));
+	}
+
+	/** Phones have no room for the side card, and do without its module. */
+	async loadCard() {
+		this.hasCardFailed = false;
+		this.render();
+		if (!this.hasCard || this.isCardHere) return;
+		try {
+			await loadCard();
+		} catch (error) {
+			console.warn(error);
+			this.hasCardFailed = true;
+		}
+		this.render();
+	}
+
 	editLink(tournament: Tournament): string {
 		return this.link("edit-tournament", { tournament });
 	}
 
 	preview(tournament: Tournament, tournaments: Tournament[] = []) {
-		const content = tournamentPreview({ tournament });
-		content.tournaments = tournaments;
-		const dialog = modal(content, { label: tournament.name });
+		const content = e("kv-tournament-preview", {
+			tournament,
+			tournaments,
+		}) as TournamentPreview;
+		const dialog = modal(withModule(content, loadPreview), {
+			label: tournament.name,
+		});
 		const leave = (event: string, address: (one: Tournament) => string) =>
 			content.addEventListener(event, () => {
 				dialog.close();
