@@ -112,6 +112,58 @@ test("nothing is asked for twice, and a round asks only for what is its own", as
 		expect(request).toMatch(/round=4|^real_match_events\?gameweek_id=/);
 });
 
+test("field, facts, standings and card tell the same while a match day goes on", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await page.goto("/dashboard");
+	const own = page.locator("kv-participants .my-teams").first();
+	const columns = async (...names: string[]) =>
+		Promise.all(
+			names.map((name) => own.locator(`[data-column=${name}]`).innerText()),
+		);
+	const facts = (...names: string[]) =>
+		Promise.all(
+			names.map((name) =>
+				page.locator(`kv-dashboard-team-info .${name} dd`).innerText(),
+			),
+		);
+	const onField = async () => {
+		const scores = await field(page)
+			.locator(".kvs-regular_player_wrapper .kvs-field_player_score")
+			.allInnerTexts();
+		const points = scores.map((text) =>
+			Number(/-?\d+(\.\d+)?/.exec(text)?.[0]),
+		);
+		return points.reduce((sum, score) => sum + score, 0);
+	};
+	const best = page.locator(".selected kv-game-card .fact", {
+		hasText: "Best score",
+	});
+	// A copy of a new figure fades above it.
+	const shown = async () =>
+		Number.parseFloat(await roundScore(page).innerText());
+	let before = Number.NaN;
+	for (const minutes of [0, 30, 60]) {
+		await control.moveClock(minutes * 60_000);
+		await expect.poll(shown).not.toBe(before);
+		before = await shown();
+		await expect.poll(onField).toBeCloseTo(before, 1);
+		const [total, ...counts] = await columns(
+			"totalPoints",
+			"finished",
+			"active",
+			"remaining",
+		);
+		await expect(best).toContainText(String(total));
+		expect(
+			await facts("finished_players", "active_players", "remaining_players"),
+		).toEqual(counts);
+	}
+});
+
 test.describe("in the lobby", () => {
 	test.use({ viewport: { width: 1280, height: 900 } });
 
@@ -166,6 +218,15 @@ test.describe("on a phone", () => {
 		await page.goBack();
 		await expect(standings).not.toBeInViewport();
 		await expect(page).toHaveURL(/\/12\/55\/3$/);
+
+		await open.tap();
+		// The covered page is out of reach.
+		await expect(page.locator(".sidebar:focus")).toHaveCount(1);
+		await open.focus();
+		await expect(open).not.toBeFocused();
+		await page.keyboard.press("Escape");
+		await expect(standings).not.toBeInViewport();
+		await expect(open).toBeFocused();
 
 		await open.tap();
 		await standings.getByRole("button", { name: "anna" }).tap();

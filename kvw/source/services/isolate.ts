@@ -28,9 +28,11 @@ function surroundings(overlay: Element): Element[] {
  * the function it gives is called. What comes into the page later is in reach.
  */
 export function isolate(overlay: Element): () => void {
-	const others = surroundings(overlay).filter(
-		(element) => !element.matches(ABOVE),
-	);
+	const others = surroundings(overlay).filter((element) => {
+		// What is out of reach by itself stays so afterwards.
+		const isReachable = !element.hasAttribute("inert") || counts.has(element);
+		return isReachable && !element.matches(ABOVE);
+	});
 	for (const element of others) {
 		counts.set(element, (counts.get(element) ?? 0) + 1);
 		element.toggleAttribute("inert", true);

@@ -115,6 +115,24 @@ test("a search and a page ask once, when the user pauses", async () => {
 	expect(queries()).toEqual([{ ...first, page: 2, $reload: false }]);
 });
 
+test("a coming round has everybody in it, by total points after a tournament with stages", async () => {
+	const stages = { details: { stages: { 12: 9 } } };
+	const first = tournament({ ...running, ...stages }, { rounds: [12, 13] });
+	const list = await show(page(first, 2), first, `gameweek="13"`);
+	list.setOrder("stage_score");
+
+	const second = tournament(running);
+	const answer = page(second, 3);
+	answer.gameweeks = answer.gameweeks?.slice(1, 2);
+	load.mockResolvedValue(answer);
+	list.tournament = second;
+	await expect
+		.poll(() => names(list).slice(-3))
+		.toEqual(["Team 1", "Team 2", "Team 3"]);
+	const ranks = all(list, ".rank").map(({ textContent }) => textContent);
+	expect(ranks.slice(-3)).toEqual(["1st", "2nd", "3rd"]);
+});
+
 test("the entries of another tournament never show, however late they come", async () => {
 	const [first, second] = [tournament(running), tournament(running)];
 	const list = await show(page(first, 2), first);
