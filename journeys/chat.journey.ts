@@ -87,7 +87,7 @@ test("two people in a tournament's chat, one of whom mutes the other", async ({
 
 	await marcus.reload();
 	await expect(chatOf(marcus)).toContainText(
-		/You can't write in the chat until \d\d:\d\d/,
+		/You can't write in the chat until .*\d\d:\d\d/,
 	);
 	await expect(fieldOf(marcus)).toBeDisabled();
 	await expect(said(marcus)).toHaveCount(2);

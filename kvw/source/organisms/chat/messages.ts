@@ -109,7 +109,7 @@ export function messageList(chat: Chat): VNode {
 						$("kv-icon", { name: "ui--chat" }),
 						$("p", {}, [t("empty")]),
 					])
-				: $("div", { key: "messages", class: "messages" }, rows(chat, shared)),
+				: $("div", { key: "messages" }, rows(chat, shared)),
 		]);
 	});
 }
