@@ -218,7 +218,7 @@ export class Chat extends ComponentElement {
 		const { chatRoom, message: content, room = "", user } = this;
 		const createdAt = utc(serverNow());
 		const local = ChatMessage.create({ user, content, chatRoom, createdAt });
-		const heardBefore = new Set(this.#heard);
+		const heardBefore = new Set([...this.#heard, ...this.chatMessages]);
 		this.#sending.add(local);
 		this.message = "";
 		// The list counts from its end.
