@@ -12,6 +12,7 @@ import {
 	type Gameweek,
 	GameweekSubstitution,
 } from "../../models";
+import "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
 import { invalidate } from "../../services/load-team";
 import type { Player } from "../player/player";

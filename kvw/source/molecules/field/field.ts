@@ -13,7 +13,6 @@ import { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import { Tournament } from "../../models/tournament";
 import type { DraggingEvent } from "../../services/drag-and-drop";
-import "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
 import { failureKey } from "../../services/failure";
 import fantasyListener from "../../services/fantasy-listener";
@@ -31,7 +30,7 @@ import template from "./template";
 /**
  * A line-up on its sport's field, with the bench below. While a team is built, players are dragged to
  * their places on wide screens, and taps ask the host for the pick list or for what can be done with a
- * player.
+ * player. A host that builds teams imports `services/drag-and-drop`.
  *
  * Custom properties: a white label's own pictures, `--football-background` and the same for the other
  * sports, lie over the field that is drawn here; `--football-background-mobile` up to 800 px.

@@ -1,5 +1,6 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
+import { idle } from "../../lib/idle";
 import type { Answer } from "../../lib/model";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
@@ -35,8 +36,6 @@ import "../../molecules/player-status-info/player-status-info";
 import "../../molecules/prizes/prizes";
 import "../../molecules/score-summary/score-summary";
 import "../../molecules/team-gameweek-switcher/team-gameweek-switcher";
-import "../../molecules/transfers/transfers";
-import "../chat/chat";
 import "../live-news/live-news";
 import "../tournament-selector/tournament-selector";
 import {
@@ -51,6 +50,13 @@ import { nothing, type Shown, shownAfter, shownBy } from "./shown";
 import { ShownEntry } from "./shown-entry";
 import template from "./template";
 import { type IsOvertaken, Turns } from "./turns";
+
+/** What lies below the page or is folded up: all else comes first. */
+const loadRest = () =>
+	Promise.all([
+		import("../../molecules/transfers/transfers"),
+		import("../chat/chat"),
+	]);
 
 /** Seconds between two refreshes by hand. */
 const LOCK = 3;
@@ -175,6 +181,7 @@ export class Dashboard extends ShownEntry {
 		invalidate();
 		this.#ask(this.#seen, true);
 		this.#loadUser();
+		idle().then(loadRest).catch(console.warn);
 		if (team && tournament && round) this.#countDown(LOCK);
 		this.listen(emitter, "socket:reload", () => this.#loadAgain())
 			.whileAttached(screen.observe(() => this.#fitScreen()))

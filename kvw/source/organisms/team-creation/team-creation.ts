@@ -11,6 +11,7 @@ import { TournamentTicket } from "../../models/tournament-ticket";
 import { User } from "../../models/user";
 import type { Wildcard } from "../../models/wildcard";
 import { config } from "../../services/config";
+import "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
 import { focusedElement } from "../../services/isolate";
 import loadTeam from "../../services/load-team";
