@@ -5,6 +5,7 @@ import { compressed } from "./scripts/compressed.mjs";
 import { firstVisit } from "./scripts/first-visit.mjs";
 import { hostPages } from "./scripts/host-pages.mjs";
 import { root, settings } from "./scripts/settings.mjs";
+import { sharedStyles } from "./scripts/shared-styles.mjs";
 
 /** The service worker stands at the root of the site, because it serves the pages below its address. */
 const serviceWorker: Plugin = {
@@ -23,6 +24,7 @@ export default defineConfig({
 	plugins: [
 		serviceWorker,
 		icons(),
+		sharedStyles(),
 		hostPages({ folder: join(root, "www"), settings: settings() }),
 		firstVisit(),
 		compressed(),
@@ -54,11 +56,18 @@ export default defineConfig({
 							priority: 1,
 						},
 						{ name: "app", tags: ["$initial"], minShareCount: 2 },
+						// Too small for files of their own, they would each be merged with foreign elements.
+						{
+							name: "services",
+							test: /kvw\/source\/(services|lib)\/[^/]+\.ts$/,
+							maxModuleSize: 1000,
+							minShareCount: 2,
+						},
 						{
 							name: "shared",
 							minShareCount: 2,
 							entriesAware: true,
-							entriesAwareMergeThreshold: 6_000,
+							entriesAwareMergeThreshold: 5_000,
 						},
 					],
 				},

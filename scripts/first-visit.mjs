@@ -4,7 +4,7 @@ import { pageScripts, withImports } from "./page-files.mjs";
 /** @import { Plugin, Rolldown } from "vite" */
 
 /** The pages that greet a visitor, and what script and style may weigh there. */
-const PAGES = ["front", "tournaments", "live-results"];
+const PAGES = ["front", "tournaments", "dashboard", "live-results"];
 const LIMIT = 200_000;
 
 /** Prints what a first visit loads, compressed: script and style, without fonts and pictures. @returns {Plugin} */
@@ -31,12 +31,9 @@ export const firstVisit = () => ({
 				),
 			];
 			const size = texts.reduce((sum, text) => sum + gzipSync(text).length, 0);
-			const note =
-				size > LIMIT
-					? `, more than the ${LIMIT / 1000} KB that a first visit may take`
-					: "";
+			const verdict = size > LIMIT ? "more than the limit of" : "of at most";
 			console.log(
-				`First visit at /${page}: ${(size / 1000).toFixed(0)} KB compressed${note}`,
+				`First visit at /${page}: ${(size / 1000).toFixed(0)} KB compressed, ${verdict} ${LIMIT / 1000} KB`,
 			);
 		}
 	},
