@@ -56,6 +56,7 @@ const history = (properties: object) => () =>
 		fantasyTeams,
 		stats,
 		state: "loaded",
+		statsState: "loaded",
 		...properties,
 	});
 

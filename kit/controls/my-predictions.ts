@@ -49,6 +49,7 @@ const history = (properties: object) => () => {
 		fantasyTeams,
 		stats,
 		state: "loaded",
+		statsState: "loaded",
 		...properties,
 	});
 	list.style.width = "100%";
@@ -59,7 +60,7 @@ export default {
 	title: "History of forecasts",
 	examples: {
 		"Three entries": history({}),
-		"Nothing found": history({ fantasyTeams: [], fantasyTeamId: "12" }),
+		"Nothing found": history({ fantasyTeams: [], searched: "12" }),
 		"Not loaded": history({ fantasyTeams: [], state: "failed" }),
 	},
 } satisfies Control;
