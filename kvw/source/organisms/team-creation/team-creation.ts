@@ -20,6 +20,7 @@ import { briefly } from "../../services/patience";
 import { loadPickable } from "../../services/pickable-players";
 import playerActions from "../../services/player-actions";
 import playerProfileModal from "../../services/player-profile-modal";
+import { reveal } from "../../services/reveal";
 import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
 import { lockScroll } from "../../services/scroll-lock";
@@ -528,9 +529,7 @@ export class TeamCreation extends LineUpBuilder {
 		this.missingInFocus = true;
 		this.finishTab = "validity";
 		this.render(() =>
-			this.shadowRoot
-				?.querySelector(".checklist .danger")
-				?.scrollIntoView({ block: "nearest", behavior: "smooth" }),
+			reveal(this.shadowRoot?.querySelector(".checklist .danger"), "nearest"),
 		);
 		this.#after(PULSE, "focus", () => {
 			this.missingInFocus = false;

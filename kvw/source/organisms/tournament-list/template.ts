@@ -1,6 +1,7 @@
 import { $ } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { loadFailure } from "../../services/load-failure";
+import { reveal } from "../../services/reveal";
 import screen from "../../services/screen";
 import row from "./row";
 import css from "./style.css?inline";
@@ -68,9 +69,7 @@ const bullets = (list: TournamentList, count: number) =>
 				class: { plain: true, bullet: true, active: index === list.slide },
 				"aria-label": `${index + 1}/${count}`,
 				"(click)": () =>
-					list.shadowRoot
-						?.querySelectorAll("kv-row")
-						[index]?.scrollIntoView({ behavior: "smooth", block: "nearest" }),
+					reveal(list.shadowRoot?.querySelectorAll("kv-row")[index], "nearest"),
 			}),
 		),
 	);
