@@ -12,9 +12,9 @@ import { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeamMembership } from "../../models/real-team-membership";
 import { Season } from "../../models/season";
-import { loadAfresh } from "../../services/lists";
 import liveResultsListener from "../../services/live-results-listener";
 import { loadInto } from "../../services/load-failure";
+import { loadMatchPart } from "../../services/match-parts";
 import playerProfileModal from "../../services/player-profile-modal";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
@@ -61,7 +61,7 @@ export class Lineups extends ComponentElement {
 	lineup: RealPlayerMatchStat | undefined;
 
 	override attached() {
-		loadAfresh(this, () => this.load());
+		loadMatchPart(this);
 		this.selectedTab = ALL;
 	}
 

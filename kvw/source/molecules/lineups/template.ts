@@ -4,7 +4,7 @@ import type { BetSlip } from "../../models/bet-slip";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeam } from "../../models/real-team";
-import { loadFailure } from "../../services/load-failure";
+import { matchFailure } from "../../services/match-parts";
 import { inFull } from "../match-status/times";
 import { ALL, booksOn, fielded, membershipOf, statuses } from "./entries";
 import type { Lineups } from "./lineups";
@@ -132,8 +132,7 @@ const teams = ({ t }: Lineups, match: RealMatch) => [
 
 function content(element: Lineups, match: RealMatch): Child {
 	const { hasFailed, realPlayerMatchStats, realTeamMemberships, t } = element;
-	if (hasFailed && !realPlayerMatchStats)
-		return loadFailure(element, () => element.load());
+	if (hasFailed && !realPlayerMatchStats) return matchFailure(element);
 	if (!realPlayerMatchStats) return $("kv-loader");
 	const isPart = ["sprint", "climb"].includes(match.matchType);
 	if (isPart || !realTeamMemberships.length || !realPlayerMatchStats.length)

@@ -7,6 +7,7 @@ import liveResultsListener from "../../services/live-results-listener";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
 import { MatchEvents } from "./match-events";
 import template from "./template";
 

@@ -1,10 +1,10 @@
 import { ComponentElement } from "../../lib/component";
 import type { RealMatch } from "../../models/real-match";
 import type { RealMatchEvent } from "../../models/real-match-event";
-import { loadAfresh } from "../../services/lists";
 import { followed } from "../../services/live-records";
 import type { MatchUpdate } from "../../services/live-updates";
 import { loadInto } from "../../services/load-failure";
+import { loadMatchPart } from "../../services/match-parts";
 
 /** The base of what lists a match's events while they happen. It needs `liveResultsListener`. */
 export abstract class MatchEvents extends ComponentElement {
@@ -15,7 +15,7 @@ export abstract class MatchEvents extends ComponentElement {
 	hasFailed = false;
 
 	override attached() {
-		loadAfresh(this, () => this.load());
+		loadMatchPart(this);
 	}
 
 	matchChange() {

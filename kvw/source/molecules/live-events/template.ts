@@ -1,7 +1,7 @@
 import { $ } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealMatchEvent } from "../../models/real-match-event";
-import { loadFailure } from "../../services/load-failure";
+import { matchFailure } from "../../services/match-parts";
 import { duelEvent } from "./duel-event";
 import type { LiveEvents } from "./live-events";
 import { raceEvent } from "./race-event";
@@ -51,7 +51,7 @@ export default (timeline: LiveEvents) => {
 	const style = $("style", {}, [css]);
 	if (!match) return [style];
 	if (!realMatchEvents)
-		return [style, hasFailed && loadFailure(timeline, () => timeline.load())];
+		return [style, hasFailed ? matchFailure(timeline) : $("kv-loader")];
 	const rows = rowsOf(match, realMatchEvents, slice);
 	return [
 		style,

@@ -6,6 +6,7 @@ import screen from "../../services/screen";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
 import "../../atoms/table/table";
 import { MatchEvents } from "../live-events/match-events";
 import template from "./template";

@@ -4,7 +4,7 @@ import { sum } from "../../lib/util";
 import type { RealMatch } from "../../models/real-match";
 import type { RealMatchEvent } from "../../models/real-match-event";
 import type { RealTeam } from "../../models/real-team";
-import { loadFailure } from "../../services/load-failure";
+import { matchFailure } from "../../services/match-parts";
 import type { Scoreboard } from "./scoreboard";
 import css from "./style.css?inline";
 
@@ -72,6 +72,6 @@ export default (board: Scoreboard) => {
 				head(board, match, columns),
 				match.realTeams.map((team) => row(match, team, columns)),
 			]),
-		hasFailed && !realMatchEvents && loadFailure(board, () => board.load()),
+		!realMatchEvents && (hasFailed ? matchFailure(board) : $("kv-loader")),
 	];
 };

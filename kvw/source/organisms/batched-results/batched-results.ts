@@ -10,9 +10,9 @@ import { RealMatch } from "../../models/real-match";
 import type { RealPlayer } from "../../models/real-player";
 import { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { Season } from "../../models/season";
-import { loadAfresh } from "../../services/lists";
 import liveResultsListener from "../../services/live-results-listener";
 import { loadInto } from "../../services/load-failure";
+import { loadMatchPart } from "../../services/match-parts";
 import { modal } from "../../services/modal";
 import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
@@ -21,6 +21,7 @@ import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/col/col";
 import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
 import "../../atoms/table/table";
 import playerStats from "../../molecules/player-stats/player-stats";
 import { type Column, type HeatStatus, shareOf, valueIn } from "./columns";
@@ -71,7 +72,7 @@ export class BatchedResults extends ComponentElement {
 		this.sortBy = first.sortBy;
 		this.reverse = first.reverse;
 		this.whileAttached(screen.observe(() => this.render()));
-		loadAfresh(this, () => this.load());
+		loadMatchPart(this);
 	}
 
 	matchChange() {

@@ -1,7 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import { inFull } from "../../molecules/match-status/times";
-import { loadFailure } from "../../services/load-failure";
+import { matchFailure } from "../../services/match-parts";
 import screen from "../../services/screen";
 import type { BatchedResults } from "./batched-results";
 import { names, valueIn } from "./columns";
@@ -26,6 +26,9 @@ const unknown = ({ t }: BatchedResults): VNode =>
 		$("strong", {}, [t("expected")]),
 		t("no_expected"),
 	]);
+
+const missing = (heat: BatchedResults): VNode =>
+	heat.hasFailed ? matchFailure(heat) : $("kv-loader");
 
 /** Horse, trainer and rider who won, and what that was worth. */
 function winners(heat: BatchedResults, day: RaceDay): Child {
@@ -80,14 +83,14 @@ function title(heat: BatchedResults): Child {
 
 /** A closed heat holds nothing that a live message would have to draw. */
 function body(heat: BatchedResults): Child {
-	const { day, hasFailed, isOpen } = heat;
+	const { day, isOpen } = heat;
 	if (screen.isMobile && !isOpen) return undefined;
 	if (day) return table(heat, day);
-	return hasFailed && loadFailure(heat, () => heat.load());
+	return missing(heat);
 }
 
 export default (heat: BatchedResults) => {
-	const { batch, day, hasFailed, index, match } = heat;
+	const { batch, day, index, match } = heat;
 	const style = $("style", {}, [css]);
 	if (!match) return [style];
 	const isFirst = !index;
@@ -97,9 +100,7 @@ export default (heat: BatchedResults) => {
 			isFirst &&
 				$("section", { class: "card" }, [
 					dayHead(heat, match),
-					day
-						? unknown(heat)
-						: hasFailed && loadFailure(heat, () => heat.load()),
+					day ? unknown(heat) : missing(heat),
 				]),
 		];
 	return [

@@ -8,8 +8,8 @@ import {
 import { mixin } from "../../lib/mixin";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
-import { loadAfresh } from "../../services/lists";
 import liveResultsListener from "../../services/live-results-listener";
+import { loadMatchPart } from "../../services/match-parts";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
 import "../../molecules/lineups/lineups";
@@ -35,14 +35,14 @@ export class IndividualResults extends ComponentElement {
 	declare season: Season | undefined;
 
 	override attached() {
-		loadAfresh(this, () => this.load());
+		loadMatchPart(this);
 	}
 
 	matchChange() {
 		this.load();
 	}
 
-	protected load() {
+	load() {
 		// The records have all that shows.
 		if (this.match) this.update(this.match.load().then(() => ({})));
 	}

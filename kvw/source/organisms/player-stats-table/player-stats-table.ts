@@ -9,11 +9,11 @@ import { mixin } from "../../lib/mixin";
 import { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { Season } from "../../models/season";
-import { loadAfresh } from "../../services/lists";
 import { followed } from "../../services/live-records";
 import liveResultsListener from "../../services/live-results-listener";
 import type { MatchUpdate } from "../../services/live-updates";
 import { loadInto } from "../../services/load-failure";
+import { loadMatchPart } from "../../services/match-parts";
 import { modal } from "../../services/modal";
 import playerProfileModal from "../../services/player-profile-modal";
 import screen from "../../services/screen";
@@ -22,6 +22,7 @@ import "../../atoms/accordion/accordion";
 import "../../atoms/bubble/bubble";
 import "../../atoms/col/col";
 import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
 import "../../atoms/table/table";
 import playerStats from "../../molecules/player-stats/player-stats";
 import { filterTest } from "./filter";
@@ -78,7 +79,7 @@ export class PlayerStatsTable extends ComponentElement {
 		this.isRising = !this.side;
 		this.opened.clear();
 		this.whileAttached(screen.observe(() => this.render()));
-		loadAfresh(this, () => this.load());
+		loadMatchPart(this);
 	}
 
 	matchChange() {

@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
-import { loadFailure } from "../../services/load-failure";
+import { matchFailure } from "../../services/match-parts";
 import screen from "../../services/screen";
 import { accordions } from "./accordions";
 import { teamOf } from "./filter";
@@ -20,7 +20,7 @@ export default (element: PlayerStatsTable) => {
 	if (!realMatch || realMatch !== match)
 		return [
 			style,
-			hasFailed && loadFailure(element, () => element.load(), "players_failed"),
+			hasFailed ? matchFailure(element, "players_failed") : $("kv-loader"),
 		];
 	const draw = screen.isDevice ? accordions : table;
 	return [style, draw(element, realMatch, title(element, realMatch))];

@@ -9,8 +9,8 @@ import { mixin } from "../../lib/mixin";
 import { BetSlip, Book } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
-import { loadAfresh } from "../../services/lists";
 import liveResultsListener from "../../services/live-results-listener";
+import { loadMatchPart } from "../../services/match-parts";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
 import "../../molecules/lineups/lineups";
@@ -46,7 +46,7 @@ export class Results extends ComponentElement {
 	expanded = false;
 
 	override attached() {
-		loadAfresh(this, () => this.load());
+		loadMatchPart(this);
 		this.#followClock();
 	}
 
@@ -59,7 +59,7 @@ export class Results extends ComponentElement {
 		this.emit("slipChanged", { slip: this.slip });
 	}
 
-	protected async load() {
+	async load() {
 		const { match } = this;
 		if (!match) return;
 		const books = Book.load({ real_match_id: match.id, is_exchange: false });
