@@ -227,9 +227,33 @@ test("a duel has statistics once it has begun, a table for each of its parts", a
 	expect(tables()).toEqual([]);
 });
 
-test("leagues that could not be loaded are asked for again", async () => {
+const foreign = match("horses", { gameweek: 3 });
+const friendly = match("football", { gameweek: -1 });
+
+test.each([
+	// whose match an address names beside football's round 4, and what shows
+	["of another round", football.currentMatch, football, 5],
+	["of another sport", foreign, horses, 3],
+	["without a round", friendly, football, 4],
+])("a match %s shows where it belongs", async (_, named, season, round) => {
+	const { screen, told } = await placeScreen(
+		`sport="football" season="${football.id}" round="4" match="${named?.id}"`,
+	);
+	const shown = named === friendly ? rounds[4]?.[1] : named;
+	expect([screen.season, screen.round, screen.match]).toEqual([
+		season,
+		round,
+		shown,
+	]);
+	expect(told.sport).toBe(season.sport);
+});
+
+test.each([
+	["failed", () => Promise.reject({ error: "server.failed" })],
+	["told nothing", async () => ({}) as Answer],
+])("leagues whose answer %s are asked for again", async (_, reply) => {
 	const report = vi.spyOn(console, "error").mockImplementation(() => {});
-	loadSeasons.mockRejectedValueOnce({ error: "server.failed" });
+	loadSeasons.mockImplementationOnce(reply);
 	const { screen } = await placeScreen();
 	all(screen, ".failure kv-button")[0]?.click();
 	await frames(6);

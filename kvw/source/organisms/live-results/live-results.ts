@@ -11,15 +11,19 @@ import { BetSlip } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
 import type { RealPlayer } from "../../models/real-player";
 import { Season } from "../../models/season";
+import emitter from "../../services/emitter";
 import { loadAfresh } from "../../services/lists";
 import liveResultsListener from "../../services/live-results-listener";
 import playerProfileModal from "../../services/player-profile-modal";
+import { reveal } from "../../services/reveal";
 import screen from "../../services/screen";
 import { type Translate, Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import "../../atoms/button/button";
 import "../../atoms/chip/chip";
 import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
+import "../../atoms/loading/loading";
 import "../../atoms/popover/popover";
 import "../../atoms/tabs/tabs";
 import "../../molecules/fixtures/fixtures";
@@ -125,6 +129,7 @@ export class LiveResults extends ComponentElement {
 		this.position = undefined;
 		this.active = "home";
 		this.loadMatch();
+		this.listen(emitter, "match:again", () => this.loadMatch());
 		loadAfresh(this, () => this.load());
 		this.listen(webSocket, "matches:counts", (told: { counts?: unknown }) =>
 			this.#followCounts(told),
@@ -159,7 +164,10 @@ export class LiveResults extends ComponentElement {
 		const load = Season.load("@me", { $reload: true });
 		const answer = await this.update(
 			// Leagues, matches and players are in the records.
-			load.then(({ seasons = [], sportCounts }) => ({ seasons, sportCounts })),
+			load.then(({ seasons, sportCounts }) => {
+				if (!seasons) throw new Error("An answer without seasons.");
+				return { seasons, sportCounts };
+			}),
 		);
 		// What was there before stays, and stays in use.
 		this.hasFailed = !answer && !this.seasons;
@@ -174,15 +182,30 @@ export class LiveResults extends ComponentElement {
 
 	/** Whoever shows the match asks for the same record. */
 	protected async loadMatch() {
-		const { match } = this;
-		try {
-			await match?.load();
-		} catch (error) {
-			console.error(error);
-			// An address may name a match that is gone: the round has others.
-			if (match === this.match && !match?.status) this.match = undefined;
-		}
+		const { match, sport } = this;
+		await match?.load().catch(console.error);
+		if (match && match === this.match) this.followMatch(match, sport);
 		this.render();
+	}
+
+	/**
+	 * An address may name a match of another sport, season or round. The match is what people were sent,
+	 * so that its own ones count. One that is gone, or has none, gives way to the round's own match.
+	 */
+	protected followMatch(match: RealMatch, sport?: string) {
+		const { round, season } = this;
+		const { gameweek = round, season: own, status } = match;
+		if (!status || !own?.sport || Number(gameweek) < 1) {
+			this.match = undefined;
+			return;
+		}
+		// A sport without matches, chosen meanwhile, leaves the match where it is.
+		if (sport === this.sport) this.sport = own.sport;
+		// A season may open with its match of another round.
+		const isOpening = match === own.currentMatch && round === own.currentRound;
+		if (own === season && isOpening) return;
+		this.season = own;
+		this.round = gameweek;
 	}
 
 	/** Chooses what the host leaves open, and tells it how the screen stands. */
@@ -191,6 +214,8 @@ export class LiveResults extends ComponentElement {
 		if (!seasons) return;
 		this.sport = sport;
 		if (!season?.sport) {
+			// A match that is on its way brings its season.
+			if (match && !match.status) return;
 			const first = seasons.find((one) => one.sport === sport) ?? seasons[0];
 			if (first) chooseSeason(this, first);
 		} else if (round === undefined || Number.isNaN(round)) {
@@ -216,7 +241,7 @@ export class LiveResults extends ComponentElement {
 			const { top } = this.getBoundingClientRect();
 			const above = results.getBoundingClientRect().top - top;
 			this.style.setProperty("--_room", `calc(${above}px + 100dvh)`);
-			results.scrollIntoView({ behavior: "smooth", block: "start" });
+			reveal(results);
 		});
 	}
 

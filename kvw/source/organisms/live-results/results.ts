@@ -51,6 +51,8 @@ const betSlip = (screen: LiveResults): Child =>
 /** What happens in the chosen match, or in the whole round. */
 export function results(screen: LiveResults, season: Season): Child {
 	const { match } = screen;
+	// An address knows no more than its number.
+	if (match && !match.status) return $("kv-loader");
 	if (match) return [panel(screen, season, match), betSlip(screen)];
 	return screen.isLiveFeed && liveFeed(screen);
 }

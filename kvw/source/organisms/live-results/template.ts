@@ -1,4 +1,4 @@
-import { $ } from "../../lib/template";
+import { $, type Child } from "../../lib/template";
 import { loadFailure } from "../../services/load-failure";
 import type { LiveResults } from "./live-results";
 import { panes, sports } from "./panes";
@@ -6,8 +6,15 @@ import { results } from "./results";
 import { statistics } from "./statistics";
 import css from "./style.css?inline";
 
+/** What a match loads keeps nobody from the other matches. */
+const apart = (name: string, content: Child) =>
+	$("kv-loading", { class: name, shaped: true }, [
+		$("div", { class: "parts" }, [content]),
+	]);
+
 export default (screen: LiveResults) => {
 	const { season } = screen;
+	const players = season?.sport && statistics(screen, season);
 	return [
 		$("style", {}, [css]),
 		$("div", { class: "top" }, [
@@ -19,11 +26,8 @@ export default (screen: LiveResults) => {
 			$(
 				"div",
 				{ class: { main: true, wide: season.isGolf || season.isHorses } },
-				[
-					panes(screen, season),
-					$("div", { class: "results" }, [results(screen, season)]),
-				],
+				[panes(screen, season), apart("results", results(screen, season))],
 			),
-		season?.sport && statistics(screen, season),
+		players && apart("players", players),
 	];
 };
