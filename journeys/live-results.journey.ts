@@ -169,3 +169,40 @@ test("a day at the races is followed from heat to heat", async ({
 	await expect(page.locator("kv-batched-results .winners")).toHaveCount(6);
 	await expect(heat(6).locator(".winners")).toContainText("Hazel Meadow");
 });
+
+test("a match that is slow or fails keeps nobody from the others", async ({
+	page,
+	services,
+}) => {
+	await services.slow("/game/real_matches/502", 60_000);
+	await page.goto("/live-results/football/7/11/502");
+	await expect(page.locator("kv-results .score")).toHaveText("0-1");
+	await expect(page.locator("kv-live-events kv-loader")).toBeVisible();
+
+	await services.fail("/game/real_matches/603", 503);
+	await card(page, /Valmora/).click();
+	const failures = page.locator(".failure");
+	await expect(failures).toHaveCount(2);
+	await services.heal();
+	await failures.last().getByText("Try again").click();
+	await expect(failures).toHaveCount(0);
+	await expect(page.locator("kv-live-events li").first()).toBeVisible();
+	await expect(page.locator("kv-player-stats-table kv-row")).not.toHaveCount(0);
+});
+
+test("a long name leaves the other team its place on phones", async ({
+	page,
+	control,
+}) => {
+	await control.change("game/realTeams/40", { name: "x".repeat(85) });
+	await page.setViewportSize({ width: 390, height: 844 });
+	await page.goto("/live-results/football/7/11/502");
+	const [long, other] = await Promise.all(
+		[0, 1].map((side) => {
+			const name = page.locator("kv-results .side .name").nth(side);
+			return name.boundingBox();
+		}),
+	);
+	expect((long?.x ?? 0) + (long?.width ?? 0)).toBeLessThan(other?.x ?? 0);
+	expect(await page.evaluate(() => document.body.scrollWidth)).toBe(390);
+});
