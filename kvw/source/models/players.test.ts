@@ -244,6 +244,9 @@ test.each([
 		"Jon  Berg",
 	],
 	[{ lastName: "Berg", customName: "JB" }, "JB", " Berg", "JB", " JB Berg"],
+	[{ firstName: "", lastName: "" }, "???", "???", "???", "  "],
+	// Nothing is known of him yet.
+	[{}, "", "", "", "  "],
 ])("%j is shown as %s, %s and %s", (data, name, full, brief, all) => {
 	const player = RealPlayer.create(data);
 	expect([

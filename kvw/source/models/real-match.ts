@@ -241,7 +241,8 @@ export class RealMatch extends Resource {
 	}
 
 	get endTime(): Dayjs | undefined {
-		return time(this.details?.endTime);
+		const end = time(this.details?.endTime);
+		return end?.isValid() ? end : undefined;
 	}
 
 	/** The day, such as 07.03 for the 7th of March. */

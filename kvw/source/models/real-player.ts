@@ -8,6 +8,9 @@ import type { RealTeamMembership } from "./real-team-membership";
 import type { Season } from "./season";
 import type { SeasonPrice } from "./season-price";
 
+/** Stands for a name that the data lack. */
+const NAMELESS = "???";
+
 /** A real player, rider or horse. */
 @model()
 @endpoint("real_players")
@@ -44,11 +47,14 @@ export class RealPlayer extends Resource {
 	}
 
 	get name(): string {
-		return this.customName || this.lastName || "";
+		const name = this.customName || this.lastName || this.firstName;
+		// As long as nothing is known of him, he isn't nameless.
+		return name || (this.lastName === undefined ? "" : NAMELESS);
 	}
 
 	get fullName(): string {
-		return [this.firstName, this.lastName].join(" ");
+		const name = [this.firstName, this.lastName].join(" ");
+		return name.trim() ? name : this.name;
 	}
 
 	get briefName(): string {

@@ -64,6 +64,14 @@ test.each<[SportName, object, string[]]>([
 	},
 );
 
+test("what is missing or can't be read leaves its place empty", async () => {
+	const { id } = stage("cycling_vm", { name: null, endTime: "soon" });
+	const card = await place<StageInfo>(
+		`<kv-stage-info match="${id}"></kv-stage-info>`,
+	);
+	expect(texts(card)).toEqual(["", "198 km", "", "Sat, 16.01, 14:30", ""]);
+});
+
 test("another stage shows its own figures", async () => {
 	const alone = stage("cycling", { name: "Grandval" });
 	const long = stage("cycling", { name: "Saint-Orvin" });

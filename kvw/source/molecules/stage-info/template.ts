@@ -8,8 +8,10 @@ import css from "./style.css?inline";
 const moment = (at: Dayjs | undefined) => at?.format("ddd, DD.MM, HH:mm");
 
 /** Races that don't name their places have them in the stage's name: "Grandval / Saint-Orvin". */
-function placesOf({ details, name = "" }: RealMatch): string[] {
-	const [start = "", end = ""] = name.split("/").map((part) => part.trim());
+function placesOf({ details, name }: RealMatch): string[] {
+	const [start = "", end = ""] = (name ?? "")
+		.split("/")
+		.map((part) => part.trim());
 	return [details?.startLocation ?? start, details?.endLocation ?? end];
 }
 
