@@ -60,8 +60,13 @@ test.each<[SportName, Record<string, unknown>, string[]]>([
 });
 
 test.each<[string, Record<string, unknown>, boolean]>([
-	["has played", { totalPoints: 2 }, true],
-	["came on and has a position", { minutesPlayed: 1, position: "f" }, true],
+	["has played", { stats: { prize_money: 250 } }, true],
+	["is on his way, with nothing to his name yet", { position: "f" }, false],
+	[
+		"came on and has a position",
+		{ minutesPlayed: 1, position: "f", stats: { prize_money: 250 } },
+		true,
+	],
 	["came on for nothing", { minutesPlayed: 1 }, false],
 	["sits on the bench", { status: "bench", minutesPlayed: 0 }, false],
 	["is to play", { status: "not_started", totalPoints: 1 }, false],

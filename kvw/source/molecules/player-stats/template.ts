@@ -49,8 +49,15 @@ function category(
 	return row(name, points, event, points);
 }
 
-const table = (list: PlayerStats, stats: RealPlayerMatchStat): VNode => {
+const nothing = ({ t }: PlayerStats) => $("p", {}, [t("no_stats")]);
+
+function table(list: PlayerStats, stats: RealPlayerMatchStat): VNode {
 	const { bonus, t } = list;
+	const rows = stats.categories
+		.map((name) => category(list, stats, name))
+		.filter((one) => one);
+	// Who is on his way in a race may have nothing to his name yet.
+	if (!rows.length && !bonus) return nothing(list);
 	return $("table", {}, [
 		$("thead", {}, [
 			$("tr", {}, [
@@ -59,7 +66,7 @@ const table = (list: PlayerStats, stats: RealPlayerMatchStat): VNode => {
 			]),
 		]),
 		$("tbody", {}, [
-			stats.categories.map((name) => category(list, stats, name)),
+			rows,
 			Boolean(bonus) &&
 				row(
 					"captain",
@@ -69,14 +76,12 @@ const table = (list: PlayerStats, stats: RealPlayerMatchStat): VNode => {
 				),
 		]),
 	]);
-};
+}
 
 export default (list: PlayerStats) => {
-	const { stats, t } = list;
+	const { stats } = list;
 	return [
 		$("style", {}, [css]),
-		stats && hasPlayed(stats)
-			? table(list, stats)
-			: $("p", {}, [t("no_stats")]),
+		stats && hasPlayed(stats) ? table(list, stats) : nothing(list),
 	];
 };
