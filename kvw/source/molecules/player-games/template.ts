@@ -36,14 +36,10 @@ function row(
 	match: RealMatch,
 	record: RealPlayerMatchStat | undefined,
 ): Child {
-	const shared = { key: match, match, membership: realTeamMembership };
-	if (sport === "golf")
-		return $("div", { key: match, class: "event" }, [
-			$("span", {}, [match.name]),
-			$("kv-player-match", shared),
-		]);
 	return $("kv-player-match", {
-		...shared,
+		key: match,
+		match,
+		membership: realTeamMembership,
 		"match-stats": record,
 		"[stageranks]":
 			sport === "cycling"

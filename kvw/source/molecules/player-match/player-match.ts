@@ -27,8 +27,6 @@ export interface StageRanks {
  * One match of a player: against whom or in which event, what he cost, and what he earned. It opens to
  * tell what for.
  *
- * Custom property: `--player-match-event` (`none` leaves out the event's name).
- *
  * @attr {RealMatch} match
  * @attr {RealTeamMembership} membership the player in his team
  * @attr {RealPlayerMatchStat} match-stats what he did; looked up among the known records when absent

@@ -170,6 +170,26 @@ test("no season's figures stand under the name of one that could not be loaded",
 	expect(read(profile, ".now dd")).toEqual(["22.0M"]);
 });
 
+test("without a season it is about the one that the server answers with", async () => {
+	RealPlayer.clearHTTPCache();
+	answer({ player: (id) => facts(id || CUP, 20) });
+	const profile = await place<PlayerProfile>(
+		`<kv-player-profile player="12"></kv-player-profile>`,
+	);
+	await settled(profile);
+	expect(profile.shownSeason?.id).toBe(CUP);
+	expect(read(profile, ".title")).toEqual(["Odin Fjelmark"]);
+});
+
+test("an answer that tells nothing is no empty dialog, and is asked for again", async () => {
+	const profile = await show({ player: () => ({}) });
+	expect(read(profile, ".failure").join()).toContain(texts.nothing);
+	answer();
+	all(profile, ".failure kv-button")[0]?.click();
+	await settled(profile);
+	expect(read(profile, ".title")).toEqual(["Odin Fjelmark"]);
+});
+
 test("a star is set once, however often it is pressed, and not by guests", async () => {
 	const guest = await show();
 	expect(all(guest, ".favourite")).toEqual([]);

@@ -42,7 +42,7 @@ const KEYS = ["player", "season", "tournament"];
  * All about a real player in one season: his prices, what he has done, and his matches. The
  * `player-profile-modal` service opens it in a dialog.
  *
- * Without a season and a tournament it has nothing to ask for, and only can be closed.
+ * Without a season and a tournament it is about the season that the server answers with.
  *
  * @attr {RealPlayer} player
  * @attr {Season} season the user can choose another one that the player takes part in
@@ -78,7 +78,7 @@ export class PlayerProfile extends ComponentElement {
 	gameweekPrices: readonly GameweekPrice[] = [];
 	seasonPrices: readonly SeasonPrice[] = [];
 
-	isLoading = false;
+	isLoading = true;
 	hasFailed = false;
 	isMarking = false;
 
@@ -132,10 +132,10 @@ export class PlayerProfile extends ComponentElement {
 	}
 
 	async load() {
-		if (!this.player || !this.#parameters) return;
-		this.isLoading = true;
+		this.isLoading = Boolean(this.player);
 		this.hasFailed = false;
 		this.render();
+		if (!this.player) return;
 		const answer = await this.update([User.load("@me"), this.#loadFacts()]);
 		this.isLoading = false;
 		this.hasFailed = !answer;
@@ -143,6 +143,12 @@ export class PlayerProfile extends ComponentElement {
 		this.#nameDialog();
 		this.drawPrices();
 		this.render();
+	}
+
+	/** An answer that told nothing is forgotten first. */
+	loadAgain() {
+		RealPlayer.clearHTTPCache();
+		this.load();
 	}
 
 	/** The dialog has no header that would tell what it is about. */

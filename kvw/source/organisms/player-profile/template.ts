@@ -168,8 +168,14 @@ function content(profile: PlayerProfile) {
 		shownSeason: season,
 		user,
 	} = profile;
-	if (hasFailed) return loadFailure(profile, () => profile.load());
-	if (!membership || !season) return isLoading && $("kv-loader");
+	const again = () => profile.loadAgain();
+	if (hasFailed) return loadFailure(profile, again);
+	if (!membership || !season) {
+		if (isLoading) return $("kv-loader");
+		return player
+			? loadFailure(profile, again, "nothing")
+			: $("p", { class: "empty" }, [profile.t("nothing")]);
+	}
 	return $("div", { class: "content", "aria-busy": String(isLoading) }, [
 		person(profile, membership, season),
 		prices(profile, season),
