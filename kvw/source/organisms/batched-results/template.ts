@@ -52,10 +52,12 @@ function winners(heat: BatchedResults, day: RaceDay): Child {
 }
 
 function title(heat: BatchedResults): Child {
-	const { batch, isOpen, status, t } = heat;
+	const { batch, day, isOpen, t } = heat;
+	// Until the day is there, nobody knows how the heat stands.
+	const status = day && heat.status;
 	const text = t("batch", { batch });
 	return $("div", { class: "title-line" }, [
-		$("span", { class: ["status", status] }),
+		status && $("span", { class: ["status", status] }),
 		$("h3", { class: "title" }, [
 			screen.isMobile
 				? $(
