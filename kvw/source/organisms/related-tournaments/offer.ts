@@ -22,11 +22,11 @@ function isOpenTo(
 	user: User | undefined,
 	balance: number,
 ): boolean {
-	const { details, entriesPerUser, fantasyTeamsCount } = tournament;
+	const { details, entriesPerUser, fantasyTeamsCount, isDummy } = tournament;
 	const isSomebodys = tournament.user && tournament.user !== user;
 	// Nobody is sent into another player's empty tournament.
 	if (isSomebodys && !fantasyTeamsCount) return false;
-	if (details?.entry_code) return false;
+	if (isDummy || details?.entry_code) return false;
 	const { buyIn, rake } = entryPrice(tournament, user);
 	if (balance && balance < exact(buyIn + rake)) return false;
 	return !user || tournament.userTeams(user).length < entriesPerUser;

@@ -1,5 +1,6 @@
 import "../../lib/model/testing";
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { page } from "vitest/browser";
 import tournaments from "../../../../sandbox/texts/en/tournaments.json";
 import type { Modal } from "../../atoms/modal/modal";
 import { e } from "../../lib/e";
@@ -84,6 +85,7 @@ test("offers what the user may enter and can pay, the highest prizes first", asy
 		named("Own", { buyIn: 2, userId: ANNA, fantasyTeamsCount: 0 }),
 		named("Empty", { userId: FRIEND, fantasyTeamsCount: 0 }),
 		named("Friend's", { buyIn: 3, userId: FRIEND, fantasyTeamsCount: 1 }),
+		named("For qualifiers", { dummy: true }),
 		named("Coded", { details: { entry_code: "saffron" } }),
 		named("Dear", { buyIn: 10, rake: 0.5 }),
 		named("Small", { prizePoolAmount: 50 }),
@@ -145,6 +147,31 @@ test("a ticket pays one entry, the first that is chosen", async () => {
 	expect([...offer.ticketUsage.values()]).toEqual([a]);
 	expect(sums()).toEqual(["2.50", "0.25"]);
 });
+
+test.each([320, 600, 1440])(
+	"at %i px twenty long names stay in their rows, above the answers",
+	async (width) => {
+		const { innerHeight, innerWidth } = window;
+		await page.viewport(width, 700);
+		onTestFinished(() => page.viewport(innerWidth, innerHeight));
+		const name = "The Northern Lights Invitational for Very Old Friends";
+		related = [...Array(20).keys()].map(() => tournament({ name, budget: 95 }));
+		const { offer } = await open();
+		const boxes = (selector: string) =>
+			[...(offer.shadowRoot?.querySelectorAll(selector) ?? [])].map((one) =>
+				one.getBoundingClientRect(),
+			);
+		const rows = boxes("kv-row");
+		for (const content of [".headline", "kv-tournament-labels", ".buyIn"])
+			for (const [index, box] of boxes(`kv-row ${content}`).entries()) {
+				expect(box.top).toBeGreaterThanOrEqual(rows[index]?.top ?? 0);
+				expect(box.bottom).toBeLessThanOrEqual(rows[index]?.bottom ?? 0);
+			}
+		const [list, answers] = boxes("kv-table, .answers");
+		expect(answers?.top).toBeCloseTo(list?.bottom ?? 0, 0);
+		expect(answers?.bottom).toBeLessThanOrEqual(700);
+	},
+);
 
 test("closes by itself when there is nothing to offer", async () => {
 	const { dialog, offer } = await open();
@@ -248,6 +275,8 @@ test("whatever fails, an entry is paid once", async () => {
 	await press();
 	order = () => Response.error();
 	await press();
+	const toasts = [...document.querySelectorAll("kv-notification")];
+	expect(toasts.at(-1)?.textContent).toContain("you never pay twice");
 	offer.toggle(b);
 	related = [a];
 	Tournament.clearHTTPCache();
