@@ -162,6 +162,8 @@ test("the chosen entries get all changes since the round before", async () => {
 	apply().click();
 	expect(await outcome).toBe("done");
 	expect(succeeded).toHaveBeenCalledOnce();
+	const toasts = [...document.querySelectorAll("kv-notification")];
+	expect(toasts.at(-1)?.textContent).toBe("Changed");
 	expect(server.requests).toHaveLength(2);
 	expect(server.requests[1]).toMatchObject({
 		method: "PATCH",

@@ -129,8 +129,8 @@ export class RelatedTeams extends ComponentElement {
 		try {
 			await saving;
 			this.emit("success:update_siblings");
-			if (this.#hasLeft) this.#tell("changed", "success");
-			else closeDialog(this);
+			this.#tell("changed", "success");
+			if (!this.#hasLeft) closeDialog(this);
 		} catch (error) {
 			console.warn(error);
 			this.emit("error:update_siblings");
