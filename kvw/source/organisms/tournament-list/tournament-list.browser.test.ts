@@ -1,6 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import currency from "../../../../sandbox/texts/en/currency.json";
 import tournament_filter from "../../../../sandbox/texts/en/tournament_filter.json";
+import tournament_preview from "../../../../sandbox/texts/en/tournament_preview.json";
+import tournament_rules from "../../../../sandbox/texts/en/tournament_rules.json";
 import tournament_statuses from "../../../../sandbox/texts/en/tournament_statuses.json";
 import tournaments from "../../../../sandbox/texts/en/tournaments.json";
 import { server } from "../../lib/model/testing";
@@ -21,6 +23,8 @@ beforeAll(() => {
 	const table = {
 		currency,
 		tournament_filter,
+		tournament_preview,
+		tournament_rules,
 		tournament_statuses,
 		tournaments,
 	};
@@ -122,6 +126,15 @@ test("a row offers no entry from the moment when registration closes", async () 
 		() => expect(texts(list, ".participate")).toEqual(["View"]),
 		{ timeout: 3000 },
 	);
+});
+
+test.each([
+	[{ dummy: true }, "Qualifiers only"],
+	[{ suspended: true }, "On hold"],
+	[{ ticketOnly: true }, "Entry by ticket only"],
+])("a row with %j says who can't enter: %s", async (fields, reason) => {
+	answer = () => grouped([tournament(fields)]);
+	expect(texts(await placeList(), ".notice")).toEqual([reason]);
 });
 
 test("a row follows its tournament: it fills up, it is called off", async () => {
