@@ -35,6 +35,7 @@ function badges(labels: TournamentLabels, tournament: Tournament) {
 	const sport = tournament.sport ?? "";
 	const captaincy = `${sport}-captains`;
 	const wildcards = tournament.wildcards.length;
+	const target = labels.satelliteTarget;
 	const isUsual =
 		Number(tournament.budget) === 100 && sport.includes("football");
 	const budget = tournament.seasons?.[0]?.formatPrice(tournament.budget);
@@ -72,8 +73,8 @@ function badges(labels: TournamentLabels, tournament: Tournament) {
 			}),
 		prizes === "satellite" &&
 			icon("ui--ticket", {
-				key: prizes,
-				data: { tournament: labels.satelliteTarget },
+				key: target ? "satellite" : "satellite_unnamed",
+				data: { tournament: target },
 				class: "turned",
 			}),
 		prizes &&

@@ -3,6 +3,7 @@ import tooltip from "../../../../sandbox/texts/en/tooltip.json";
 import tournament_labels from "../../../../sandbox/texts/en/tournament_labels.json";
 import { frames, place, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
+import { Tournament } from "../../models/tournament";
 import { Wildcard } from "../../models/wildcard";
 import type { TournamentLabels } from "./tournament-labels";
 import "./tournament-labels";
@@ -57,11 +58,11 @@ test.each([
 });
 
 test("a badge explains itself, with the name of what can be won", async () => {
-	const target = tournament({ name: "High Rollers" });
+	const target = 97_531;
 	const { id } = tournament({
 		...plain,
 		prizeDistributionType: "satellite",
-		details: { satellite_tournament: target.id },
+		details: { satellite_tournament: target },
 	});
 	Wildcard.create([1, 2, 3].map(() => ({ tournamentId: id })));
 	const row = await place<TournamentLabels>(
@@ -73,9 +74,10 @@ test("a badge explains itself, with the name of what can be won", async () => {
 		);
 	expect(explained()).toEqual([
 		"3 wildcards: rounds with free transfers",
-		`Win a seat in ${target.id}`,
+		"Win a seat in another tournament",
 	]);
-	row.tournaments = [target];
+	Tournament.create({ id: target, name: "High Rollers" });
+	row.render();
 	await frames();
 	expect(explained()[1]).toBe("Win a seat in High Rollers");
 });

@@ -32,10 +32,11 @@ export class TournamentLabels extends ComponentElement {
 	declare t: Translate;
 
 	/** The name of the tournament whose seats are won here, as far as it is known. */
-	get satelliteTarget(): string {
-		const id = this.tournament?.details?.satellite_tournament;
-		const target = this.tournaments?.find((one) => one.id === id);
-		return target?.name || String(id ?? "");
+	get satelliteTarget(): string | undefined {
+		const { tournament, tournaments } = this;
+		const id = tournament?.details?.satellite_tournament;
+		const listed = tournaments?.find((one) => one.id === id);
+		return (listed ?? tournament?.satelliteTarget)?.name;
 	}
 }
 
