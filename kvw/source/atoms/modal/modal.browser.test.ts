@@ -116,6 +116,25 @@ describe("a dialog", () => {
 		await expect.poll(takesPresses).toBe("auto");
 	});
 
+	test("catches the second tap on an answer, which would reach the page behind", async () => {
+		const behind = await place<HTMLButtonElement>(
+			`<button style="position: fixed; inset: 0">Behind</button>`,
+		);
+		const dialog = modal("content");
+		const closing = vi.fn();
+		dialog.addEventListener("closing:modal", closing);
+		await new Promise((opened) =>
+			dialog.addEventListener("opened:modal", opened),
+		);
+		dialog.close();
+		await frames();
+		expect(document.elementFromPoint(9, 9)).toBe(dialog);
+		inside(dialog, ".modal-overlay").click();
+		expect(closing).toHaveBeenCalledTimes(1);
+		await dialog;
+		expect(document.elementFromPoint(9, 9)).toBe(behind);
+	});
+
 	test("of two, the one below can't be reached, and the page is freed with the last", async () => {
 		const opener = await place<HTMLButtonElement>("<button>Open</button>");
 		const [below, above] = [modal("below"), modal("above")];

@@ -187,6 +187,7 @@ export class Modal extends ComponentElement implements Dialog {
 	}
 
 	#onClick(event: Event) {
+		if (!this.isOpen) return;
 		const path = event.composedPath().filter((node) => node instanceof Element);
 		const action = path.find(
 			(node) => node.getAttribute("data-modal-action") === "close",

@@ -8,9 +8,10 @@ export default (modal: Modal) => {
 		"modal-is-opening": isOpening,
 		"modal-is-closing": isClosing,
 	};
+	const hidden = !isOpen && !isClosing;
 	return [
 		$("style", {}, [css]),
-		$("div", { class: ["modal-overlay", phase, { unread }], hidden: !isOpen }, [
+		$("div", { class: ["modal-overlay", phase, { unread }], hidden }, [
 			$(
 				"div",
 				{
