@@ -111,7 +111,7 @@ test("a lost answer is paid once, also when the page is loaded afresh; Back lead
 	await row(page, "Alpha").locator("kv-toggle").click();
 	await control.next({ method: "POST", path: "/game/*", lose: true, times: 0 });
 	await participate(page).click();
-	await expect(page.getByRole("alert")).toContainText("No connection");
+	await expect(page.getByText("never pay twice")).toHaveCount(1);
 	// Something else would be paid for anew.
 	await row(page, "Beta").locator("kv-toggle").click({ force: true });
 	await control.send("DELETE", "next");
@@ -199,7 +199,7 @@ test("a lost entry is paid once from another tab, and other players can be enter
 	await control.next({ ...lost, times: 0 });
 	await enter(page, alpha);
 	await yes(page);
-	await expect(page.getByRole("alert")).toContainText("No connection");
+	await expect(page.getByText("never pay twice")).toHaveCount(1);
 	await control.send("DELETE", "next");
 
 	const tab = await page.context().newPage();

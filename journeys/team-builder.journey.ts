@@ -129,7 +129,7 @@ test("an entry whose answer was lost is paid once, and gets the line-up that was
 	const yes = page.locator("kv-prompt").getByText("Yes");
 	await submit(page).click();
 	await yes.click();
-	await expect(page.getByRole("alert")).toContainText("No connection");
+	await expect(page.getByText("never pay twice")).toHaveCount(1);
 
 	await page.reload();
 	await expect(page.locator("kv-field kv-player")).toHaveCount(5);
@@ -237,6 +237,42 @@ test("an entry is changed by transfers", async ({ page, control, signIn }) => {
 			},
 		},
 	]);
+});
+
+test("of two tabs that change an entry, the second one takes nothing back and costs nothing", async ({
+	page,
+	context,
+	control,
+	signIn,
+}) => {
+	const { id, teamIds } = await offer(control, {
+		rounds: { 7: -2 * DAY, 8: DAY, 9: 4 * DAY },
+		players: [...players, ...newcomers],
+		offers: [fives({ maxTransfersPerGameweek: 1, transferPenalty: 4 })],
+		teams: [{ name: "anna", lineUp: { f: [101, 102, 103, 105], c: 104 } }],
+	});
+	await signIn("anna@example.com");
+	const other = await context.newPage();
+	for (const tab of [page, other]) {
+		await tab.goto(`/edit/${id}/${teamIds[0]}`);
+		await expect(tab.locator("kv-field kv-player")).toHaveCount(5);
+	}
+	await card(page, "Marín").locator(".remove").click();
+	await pick(page, 113);
+	await card(other, "Asante").locator(".remove").click();
+	await pick(other, 112);
+	await submit(page).click();
+	await page.getByText("Make them").click();
+	await expect(page).toHaveURL(`/dashboard/${id}/${teamIds[0]}/8`);
+
+	await submit(other).click();
+	await expect(other.getByText("Your team has changed")).toHaveCount(1);
+	await expect(card(other, "Aziz")).toHaveCount(1);
+	await expect(card(other, "Asante")).toHaveCount(1);
+	await expect(other.locator("kv-confirm-transfers")).toHaveCount(0);
+	expect(
+		await control.requests("PATCH", `/game/fantasy_teams/${teamIds[0]}`),
+	).toHaveLength(1);
 });
 
 test("players are dragged to their places", async ({ page, control }) => {

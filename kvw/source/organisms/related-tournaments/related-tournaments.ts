@@ -265,8 +265,13 @@ export class RelatedTournaments extends ComponentElement {
 			this.tournaments = [];
 		} catch (error) {
 			this.isUncertain = mayBePaid(error);
-			notifyFailure(error, 3000);
-			if (!this.isConnected && this.isUncertain) this.#findOut();
+			if (!this.isUncertain) notifyFailure(error, 3000);
+			else if (this.isConnected)
+				notify(this.t("related_unanswered"), {
+					level: "warning",
+					timeout: 10_000,
+				});
+			else this.#findOut();
 			emitter.emit("failed:related-tournaments", { error });
 			return;
 		} finally {

@@ -11,6 +11,15 @@ export type OriginalPlayer = Pick<
 	"realPlayerId" | "realTeamId" | "position" | "benchPosition" | "captaincy"
 >;
 
+/** Who plays, and in which places, as a text: equal for equal line-ups. */
+export const placesOf = (players: readonly OriginalPlayer[] = []): string =>
+	players
+		.map((player) =>
+			[player.realPlayerId, player.benchPosition, player.captaincy].join(),
+		)
+		.sort()
+		.join(" ");
+
 /** What one start of the builder works on. */
 export interface Draft {
 	readonly tournament: Tournament;

@@ -1,3 +1,4 @@
+import type { Answer } from "../../lib/model";
 import { noteChange } from "../../lib/model/changes";
 import type { FantasyPlayer } from "../../models/fantasy-player";
 import crossTab from "../../services/cross-tab";
@@ -6,7 +7,7 @@ import {
 	resetTracking,
 	trackTransfers,
 } from "../../services/track-transfers";
-import { type Draft, discard, restore } from "./draft";
+import { type Draft, discard, placesOf, restore } from "./draft";
 import { BuilderState } from "./state";
 import { teamToken } from "./token";
 
@@ -47,6 +48,19 @@ export abstract class LineUpBuilder extends BuilderState {
 		this.#draft = undefined;
 		this.gameweek = undefined;
 		this.fantasyPlayerCollection = undefined;
+	}
+
+	/**
+	 * Whether the stored line-up is neither the one that its changes began with nor the changed one. The
+	 * latter is stored when only the answer to a save was lost.
+	 */
+	protected isOutdated({ fantasyPlayers }: Answer): boolean {
+		const stored = placesOf(fantasyPlayers);
+		const here = this.fantasyPlayerCollection?.fantasyPlayers;
+		return (
+			stored !== placesOf(this.#draft?.originalPlayers) &&
+			stored !== placesOf(here)
+		);
 	}
 
 	// --- token -------------------------------------------------------------------------------

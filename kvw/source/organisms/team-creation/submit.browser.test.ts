@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import type { Modal } from "../../atoms/modal/modal";
-import "../../lib/model/testing";
+import { server } from "../../lib/model/testing";
 import { frames } from "../../lib/testing";
 import type { Prompt } from "../../molecules/prompt/prompt";
 import { config } from "../../services/config";
@@ -11,6 +11,7 @@ import {
 	build,
 	change,
 	entryAnswer,
+	lineUp,
 	list,
 	pick,
 	serve,
@@ -177,6 +178,12 @@ test("what is declined or refused can be tried again, and without an answer as t
 		await submitted;
 		expect(builder.cantSubmit).toBe(false);
 	}
+	const [unanswered, refused] = await vi.waitUntil(() => {
+		const toasts = document.querySelectorAll("kv-notification");
+		return toasts.length > 1 && toasts;
+	});
+	expect(unanswered?.textContent).toContain("you never pay twice");
+	expect(refused?.textContent).not.toContain("twice");
 	expect(told.at(-1)?.[1]).toMatchObject({
 		error: { message },
 		tournament: builder.tournament,
@@ -320,6 +327,55 @@ test("the changes of an entry are confirmed, and sent with their round", async (
 		"saved:fantasy-team",
 		"participated:tournament",
 	]);
+});
+
+test("an entry that was changed elsewhere costs nothing, and begins again as it is stored", async () => {
+	const answered = entryAnswer();
+	const builder = await change(answered);
+	const path = `/fantasy_teams/${builder.team?.id}`;
+	const reads = () =>
+		server.requests.filter(
+			({ method, url }) => method === "GET" && url.includes(path),
+		).length;
+	/** The server has another player in somebody's place. */
+	const store = (before: number, now: number) => {
+		const id = answered.fantasyTeam.id + 500_000;
+		answers[path] = () => ({
+			...answered,
+			gameweek: { ...answered.gameweek, fantasyPlayerCollectionId: id },
+			fantasyPlayerCollection: { ...answered.fantasyPlayerCollection, id },
+			fantasyPlayers: answered.fantasyPlayers.map((player) => ({
+				...player,
+				id: player.id + 500_000,
+				fantasyPlayerCollectionId: id,
+				...(player.realPlayerId === before && { realPlayerId: now }),
+			})),
+		});
+	};
+	list(builder);
+	pick(builder, 103, 113);
+	store(102, 112);
+	const before = reads();
+	await builder.submit();
+	expect(reads()).toBe(before + 1);
+	expect(writes()).toEqual([]);
+	expect(document.querySelector("kv-modal")).toBeNull();
+	expect(document.querySelector("kv-notification")?.textContent).toContain(
+		"has changed since you opened it",
+	);
+	expect(lineUp(builder)).toMatchObject({ f: [101, 112, 103, 105], c: 104 });
+	expect(builder.changeCount).toBe(0);
+
+	// What is stored is what is to be saved: the answer to a save was lost, and it is sent again.
+	pick(builder, 112, 102);
+	store(0, 0);
+	const submitted = builder.submit();
+	const asked = await vi.waitUntil(() =>
+		document.querySelector("kv-confirm-transfers"),
+	);
+	asked.confirm();
+	await submitted;
+	expect(writes()).toMatchObject([{ body: { transfers: [[112, 102]] } }]);
 });
 
 // --- templates, entry codes, wildcards -------------------------------------------------------

@@ -1,6 +1,5 @@
 import { e } from "../../lib/e";
 import { type Answer, mayBePaid } from "../../lib/model";
-import type { FantasyPlayer } from "../../models/fantasy-player";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { exact } from "../../models/rounding";
 import { Tournament } from "../../models/tournament";
@@ -15,6 +14,7 @@ import saveTeam from "../../services/save-team";
 import { initTracking, trackTransfers } from "../../services/track-transfers";
 import uuid from "../../services/uuid";
 import "../../molecules/confirm-transfers/confirm-transfers";
+import { placesOf } from "./draft";
 import { offerTeams, offerTournaments } from "./offers";
 import {
 	forgetEntry,
@@ -83,25 +83,25 @@ async function confirm(builder: TeamCreation): Promise<void> {
 		await askForPayment(builder, tournament);
 }
 
-const placesOf = (players: readonly FantasyPlayer[]) =>
-	players
-		.map((player) =>
-			[player.realPlayerId, player.benchPosition, player.captaincy].join(),
-		)
-		.sort()
-		.join(" ");
-
 /** Long enough for people who are busy with something else by now. */
 const A_WHILE = 10_000;
 
-/** Tells somebody who has left why there is no entry, or that it isn't sure. */
+/** Tells why there is no entry, or that it isn't sure. Who has left has to hear which one it is. */
 async function tellFailure(
 	{ t }: TeamCreation,
 	{ name }: Tournament,
 	error: unknown,
+	hasLeft: boolean,
 ): Promise<void> {
-	const key = mayBePaid(error) ? "entry_unknown" : "not_entered";
-	const text = t(key, { name, reason: await failureText(error) });
+	if (mayBePaid(error)) {
+		notify(t("entry_unknown", { name }), {
+			level: "warning",
+			timeout: A_WHILE,
+		});
+		return;
+	}
+	const reason = await failureText(error);
+	const text = hasLeft ? t("not_entered", { name, reason }) : reason;
 	notify(text, { level: "danger", timeout: A_WHILE });
 }
 
@@ -123,9 +123,7 @@ async function send(
 	team.uuid = entry.uuid;
 	const answer = await sendEntry(tournament, entry, () =>
 		saveTeam(team, lineUp, saveOpts, (error) =>
-			hasLeft()
-				? tellFailure(builder, tournament, error)
-				: notifyFailure(error),
+			tellFailure(builder, tournament, error, hasLeft()),
 		),
 	);
 	const { fantasyPlayers: stored = [], fantasyTeam } = answer;
@@ -168,8 +166,10 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 	if (token) team.token = token;
 	// Whoever has signed in just now may have a ticket, or be the creator. A ticket may also have been
 	// used since, and then money would be taken.
+	let isOutdated = false;
 	try {
 		await builder.knowUser({ $reload: asksForPayment(builder) });
+		isOutdated = builder.context === "edit" && (await builder.catchUp());
 	} catch (error) {
 		notifyFailure(error);
 		throw error;
@@ -177,7 +177,12 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 	// A question must not follow people to another page.
 	if (!builder.isConnected || builder.gameweek !== gameweek)
 		throw new Error("closed");
-	// People go on picking while the tickets are loaded.
+	if (isOutdated) {
+		const text = builder.t("changed_elsewhere");
+		notify(text, { level: "warning", timeout: A_WHILE });
+		throw new Error("changed");
+	}
+	// People go on picking while the tickets or the entry are loaded.
 	if (builder.cantSubmit !== false) {
 		builder.focusMissing();
 		throw new Error("changed");

@@ -252,10 +252,12 @@ export class TeamCreation extends LineUpBuilder {
 		this.render();
 	}
 
-	async loadTeam(): Promise<void> {
+	async loadTeam(entry?: Promise<Answer>): Promise<void> {
 		const isNew = this.context === "new";
 		try {
-			const load = isNew ? this.#loadTournament() : this.#loadEntry();
+			const load = isNew
+				? this.#loadTournament()
+				: (entry ?? this.#loadEntry());
 			const answer = await this.latest("start", load);
 			if (!answer) return;
 			const { tournament } = answer;
@@ -293,10 +295,30 @@ export class TeamCreation extends LineUpBuilder {
 		return loadTeam({ team, tournament, context, token, reload: true });
 	}
 
+	/**
+	 * Whether an entry has been changed elsewhere since its changes began here. They would undo that, and
+	 * cost transfers that nobody has agreed to: so the builder begins again with the stored line-up.
+	 */
+	async catchUp(): Promise<boolean> {
+		const load = this.#loadEntry();
+		const answer = await this.latest("start", load);
+		if (!answer) return false;
+		this.#countTransfers(answer);
+		if (!this.isOutdated(answer)) return false;
+		this.#autoFill.end();
+		this.leave();
+		await this.loadTeam(load);
+		return true;
+	}
+
+	#countTransfers({ stageTransfers, transferTotal }: Answer) {
+		this.transferTotal = transferTotal;
+		this.stageTransfers = stageTransfers;
+	}
+
 	#begin(draft: Draft, answer: Answer) {
 		if (this.#listed !== draft.tournament) this.realTeamMemberships = undefined;
-		this.transferTotal = answer.transferTotal;
-		this.stageTransfers = answer.stageTransfers;
+		this.#countTransfers(answer);
 		this.firstRound = answer.firstRound;
 		this.take(draft);
 		this.#subject = this.#asked;
