@@ -144,8 +144,11 @@ test("live rooms outlast a break", async ({ page, control }) => {
 });
 
 test("an address opens a player's profile, and nothing that it smuggles in", async ({
+	expectFailure,
 	page,
 }) => {
+	// This small site knows no players.
+	expectFailure("real_player.not_found");
 	const dialog = page.locator("kv-modal");
 	const profile = dialog.locator("kv-player-profile");
 	const isStill = () =>
