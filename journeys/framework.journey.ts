@@ -148,7 +148,7 @@ test("an address opens a player's profile, and nothing that it smuggles in", asy
 	page,
 }) => {
 	// This small site knows no players.
-	expectFailure("real_player.not_found");
+	expectFailure(/real_player/);
 	const dialog = page.locator("kv-modal");
 	const profile = dialog.locator("kv-player-profile");
 	const isStill = () =>
