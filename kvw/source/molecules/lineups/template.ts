@@ -1,10 +1,10 @@
 import { placed } from "../../lib/placed";
 import { $, type Child } from "../../lib/template";
-import type { BetSlip } from "../../models/bet-slip";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeam } from "../../models/real-team";
 import { matchFailure } from "../../services/match-parts";
+import { sharedSlip } from "../../services/shared-slip";
 import { inFull } from "../match-status/times";
 import { ALL, booksOn, fielded, membershipOf, statuses } from "./entries";
 import type { Lineups } from "./lineups";
@@ -34,7 +34,7 @@ function player(
 	match: RealMatch,
 	entry: RealPlayerMatchStat,
 ): Child {
-	const { slip, t } = element;
+	const { t } = element;
 	const books = booksOn(entry, match, element.books);
 	const isOpen = element.lineup === entry && books.length > 0;
 	return $("li", { key: entry.id }, [
@@ -70,10 +70,7 @@ function player(
 			placed("kv-books", {
 				player: entry.realPlayer,
 				"[books]": books,
-				"[slip]": slip,
-				"(slipChanged)": ({ slip }: Event & { slip?: BetSlip }) => {
-					element.slip = slip;
-				},
+				...sharedSlip(element),
 			}),
 	]);
 }

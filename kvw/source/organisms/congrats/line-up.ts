@@ -3,8 +3,8 @@ import { $, type Child } from "../../lib/template";
 import type { Book } from "../../models/book";
 import type { RealTeam } from "../../models/real-team";
 import type { RealTeamMembership } from "../../models/real-team-membership";
+import { sharedSlip } from "../../services/shared-slip";
 import type { Congrats } from "./congrats";
-import { sharedSlip } from "./shared-slip";
 
 /** The two teams of his match, his own marked, and when it is played. */
 function fixture(

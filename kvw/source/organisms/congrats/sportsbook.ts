@@ -1,8 +1,8 @@
 import { placed } from "../../lib/placed";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
+import { sharedSlip } from "../../services/shared-slip";
 import type { Congrats } from "./congrats";
-import { sharedSlip } from "./shared-slip";
 
 function pager(screen: Congrats, matches: readonly RealMatch[]): VNode {
 	const last = matches.length - 1;

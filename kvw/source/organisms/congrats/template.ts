@@ -1,9 +1,9 @@
 import { placed } from "../../lib/placed";
 import { $, type Child, type VNode } from "../../lib/template";
 import { loadFailure } from "../../services/load-failure";
+import { sharedSlip } from "../../services/shared-slip";
 import type { Congrats } from "./congrats";
 import { lineUp } from "./line-up";
-import { sharedSlip } from "./shared-slip";
 import { sportsbook } from "./sportsbook";
 import css from "./style.css?inline";
 import { tournamentCard } from "./tournament-card";

@@ -1,8 +1,8 @@
 import { placed } from "../../lib/placed";
 import { $, type Child } from "../../lib/template";
-import type { BetSlip } from "../../models/bet-slip";
 import type { RealMatch } from "../../models/real-match";
 import type { Season } from "../../models/season";
+import { sharedSlip } from "../../services/shared-slip";
 import type { LiveResults } from "./live-results";
 import { stageSummary } from "./stage-summary";
 
@@ -14,16 +14,8 @@ function liveFeed(screen: LiveResults): Child {
 	];
 }
 
-/** The slip is filled wherever prices are, and each of these places shows it as it is. */
-const slipOf = (screen: LiveResults) => ({
-	"[slip]": screen.slip,
-	"(slipChanged)": ({ slip }: { slip?: BetSlip }) => {
-		screen.slip = slip;
-	},
-});
-
 function panel(screen: LiveResults, season: Season, match: RealMatch): Child {
-	const shared = { match, season, ...slipOf(screen) };
+	const shared = { match, season, ...sharedSlip(screen) };
 	if (season.isDuel) return $("kv-results", { key: match.id, ...shared });
 	if (season.isHorses)
 		return match.batches.map((batch, index) =>
@@ -45,7 +37,7 @@ const betSlip = (screen: LiveResults): Child =>
 		preventBgScroll: true,
 		season: screen.season,
 		userData: screen.userData,
-		...slipOf(screen),
+		...sharedSlip(screen),
 	});
 
 /** What happens in the chosen match, or in the whole round. */

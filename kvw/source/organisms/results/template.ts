@@ -1,22 +1,13 @@
 import { placed } from "../../lib/placed";
 import { $, type Child } from "../../lib/template";
-import type { BetSlip } from "../../models/bet-slip";
 import type { RealMatch } from "../../models/real-match";
 import type { RealTeam } from "../../models/real-team";
 import { inFull } from "../../molecules/match-status/times";
+import { sharedSlip } from "../../services/shared-slip";
 import { sportRelevancy } from "../../services/sport-relevancy";
 import type { Results } from "./results";
 import { score } from "./score";
 import css from "./style.css?inline";
-
-type SlipEvent = Event & { slip?: BetSlip };
-
-const sharedSlip = (panel: Results) => ({
-	"[slip]": panel.slip,
-	"(slipChanged)": ({ slip }: SlipEvent) => {
-		panel.slip = slip;
-	},
-});
 
 /** As many events the time line shows at first. */
 const FEW = 12;
