@@ -1,7 +1,7 @@
 import { $ } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
+import css from "../page.css?inline";
 import type { DashboardPage } from "./dashboard.page";
-import css from "./style.css?inline";
 
 export default (page: DashboardPage) => [
 	$("style", {}, [css]),
