@@ -1,4 +1,4 @@
-import moduleLoader from "../../atoms/module-loader/module-loader";
+import { withModule } from "../../atoms/module-loader/module-loader";
 import { e } from "../../lib/e";
 import type { FantasyPlayer } from "../../models/fantasy-player";
 import type { Gameweek } from "../../models/gameweek";
@@ -23,10 +23,7 @@ function open(
 	properties: Record<string, unknown>,
 	options: DialogOptions = {},
 ): void {
-	const content = e(tag, properties);
-	const isHere = customElements.get(tag);
-	const load = modules[tag];
-	modal(isHere ? content : [content, moduleLoader({ load })], options);
+	modal(withModule(e(tag, properties), modules[tag]), options);
 }
 
 /** How points are earned in a tournament. */
