@@ -111,8 +111,10 @@ test("each visit shows how things stand now, and every address its history", asy
 	await signIn("marcus@example.com");
 	await control.offer();
 	const [id] = await played(control, [april(2, "12:00")], { buyIn: 10 });
+	await control.forget();
 	await page.goto("/my-games/betting");
 	await expect(page.locator("kv-my-bets")).toBeVisible();
+	expect(await asked(control)).toEqual([]);
 	await expect(page.locator("zxt-my-games-page kv-tabs")).toHaveCount(0);
 
 	const menu = page.getByRole("navigation");

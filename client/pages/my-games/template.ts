@@ -1,6 +1,6 @@
 import { $, type VNode } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
-import type { MyGamesPage } from "./my-games.page";
+import type { MyGamesPage, PlayType } from "./my-games.page";
 import css from "./style.css?inline";
 
 const label = (page: MyGamesPage, name: string): VNode[] => [
@@ -25,17 +25,18 @@ const tabs = (page: MyGamesPage) =>
 		),
 	]);
 
-const history = (page: MyGamesPage): VNode => {
-	const type = page.playTypes.includes(page.playTypeTab)
-		? page.playTypeTab
-		: "fantasy";
+/** What was chosen in another tab gives way to the first of this one. */
+const shownType = ({ playTypes, playTypeTab }: MyGamesPage): PlayType =>
+	playTypes.includes(playTypeTab) ? playTypeTab : (playTypes[0] ?? "fantasy");
+
+const history = (page: MyGamesPage, type: PlayType): VNode => {
 	switch (type) {
 		case "prediction":
-			return $("kv-my-predictions" as "div");
+			return $("kv-my-predictions");
 		case "moxley":
-			return $("kv-my-bets" as "div");
+			return $("kv-my-bets");
 		case "moxleyExchange":
-			return $("kv-my-moxley-exchange" as "div", {
+			return $("kv-my-moxley-exchange", {
 				"(show:pool)": ({ bet }) => page.visitPool(bet),
 			});
 		default:
@@ -43,23 +44,26 @@ const history = (page: MyGamesPage): VNode => {
 	}
 };
 
-export default (page: MyGamesPage) => [
-	$("style", {}, [css]),
-	page.hasBetting && tabs(page),
-	$("div", { class: "types" }, [
-		page.playTypes.map((type) =>
-			$(
-				"kv-button",
-				{
-					key: type,
-					primary: true,
-					accent: type === page.playTypeTab,
-					"aria-pressed": String(type === page.playTypeTab),
-					"(click)": () => page.choose(type),
-				},
-				[$("span", { class: "content" }, label(page, type))],
+export default (page: MyGamesPage) => {
+	const shown = shownType(page);
+	return [
+		$("style", {}, [css]),
+		page.hasBetting && tabs(page),
+		$("div", { class: "types" }, [
+			page.playTypes.map((type) =>
+				$(
+					"kv-button",
+					{
+						key: type,
+						primary: true,
+						accent: type === shown,
+						"aria-pressed": String(type === shown),
+						"(click)": () => page.choose(type),
+					},
+					[$("span", { class: "content" }, label(page, type))],
+				),
 			),
-		),
-	]),
-	$("kv-loading", { key: page.playTypeTab }, [history(page)]),
-];
+		]),
+		$("kv-loading", { key: shown }, [history(page, shown)]),
+	];
+};
