@@ -1,22 +1,6 @@
-import { rules, type SportName } from "../../../../kelvane-rules";
-import { snakeCase } from "../../lib/util";
+import type { SportName } from "../../../../kelvane-rules";
 import type { RealMatch } from "../../models/real-match";
 import { RealPlayerMatchStat } from "../../models/real-player-match-stat";
-
-const football = [
-	"goal",
-	"assist",
-	"cleanSheet",
-	"concededGoal",
-	"blunder",
-	"keeperSave",
-	"penaltySave",
-	"penaltyMiss",
-	"yellowCard",
-	"redCard",
-	"impact",
-	"bonus",
-];
 
 /** What only a whole tournament has. */
 const golfTournament = [
@@ -56,9 +40,17 @@ type Categories =
 const own: Partial<Record<SportName, Categories>> = {
 	football: [
 		"minutesPlayed",
-		...football.filter(
-			(name) => name === "blunder" || snakeCase(name) in rules.football,
-		),
+		"goal",
+		"assist",
+		"cleanSheet",
+		"concededGoal",
+		"blunder",
+		"keeperSave",
+		"penaltySave",
+		"penaltyMiss",
+		"yellowCard",
+		"redCard",
+		"impact",
 	],
 	hockey: [
 		"minutesPlayed",
