@@ -1,7 +1,6 @@
 import type { SportName } from "../../../../kelvane-rules";
+import { words } from "../../lib/util";
 import type { RealTeamMembership } from "../../models/real-team-membership";
-
-const words = (text: string): readonly string[] => text.split(/\s+/);
 
 const football = words(
 	`minutesPlayed goal assist cleanSheet concededGoal ownGoal
