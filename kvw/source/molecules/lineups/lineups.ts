@@ -17,7 +17,6 @@ import { loadInto } from "../../services/load-failure";
 import { loadMatchPart } from "../../services/match-parts";
 import playerProfileModal from "../../services/player-profile-modal";
 import { type Translate, Translation } from "../../services/translation";
-import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import "../../atoms/select/select";

@@ -5,7 +5,6 @@ import type { RealPlayer } from "../../models/real-player";
 import { Season } from "../../models/season";
 import liveResultsListener from "../../services/live-results-listener";
 import { type Translate, Translation } from "../../services/translation";
-import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import { MatchEvents } from "./match-events";

@@ -4,8 +4,6 @@ import { RealMatch } from "../../models/real-match";
 import liveResultsListener from "../../services/live-results-listener";
 import screen from "../../services/screen";
 import { type Translate, Translation } from "../../services/translation";
-import "../../atoms/button/button";
-import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import "../../atoms/table/table";
 import { MatchEvents } from "../live-events/match-events";

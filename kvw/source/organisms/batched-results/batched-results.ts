@@ -18,7 +18,6 @@ import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
-import "../../atoms/button/button";
 import "../../atoms/col/col";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";

@@ -9,8 +9,6 @@ import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
 import { loadInto } from "../../services/load-failure";
 import { type Translate, Translation } from "../../services/translation";
-import "../../atoms/button/button";
-import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import "../../molecules/live-events/live-events";
 import "../../molecules/match-status/match-status";

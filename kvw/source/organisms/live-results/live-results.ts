@@ -19,7 +19,6 @@ import { reveal } from "../../services/reveal";
 import screen from "../../services/screen";
 import { type Translate, Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
-import "../../atoms/button/button";
 import "../../atoms/chip/chip";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
