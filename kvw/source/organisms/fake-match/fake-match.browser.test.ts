@@ -12,6 +12,7 @@ import type { Answer } from "../../lib/model";
 import { frames, place, useTexts } from "../../lib/testing";
 import { match, seasonOf } from "../../lib/testing/match";
 import { RealMatch } from "../../models/real-match";
+import emitter from "../../services/emitter";
 import type { FakeMatch } from "./fake-match";
 import "./fake-match";
 
@@ -95,4 +96,17 @@ test("the round that was chosen last shows, however late another's answer is", a
 	element.shadowRoot?.querySelector<HTMLElement>(".failure kv-button")?.click();
 	await frames();
 	expect(shown(element)).toEqual([sixth]);
+});
+
+test("a round that failed is there once the connection is back", async () => {
+	const report = vi.spyOn(console, "error").mockImplementation(() => {});
+	onTestFinished(() => report.mockRestore());
+	load.mockRejectedValueOnce({ error: "server.failed" });
+	const element = await feed("cycling");
+	expect(shown(element)).toEqual([]);
+	const stage = match("cycling");
+	load.mockResolvedValue(answer(stage));
+	emitter.emit("socket:reload");
+	await frames();
+	expect(shown(element)).toEqual([stage]);
 });

@@ -7,6 +7,7 @@ import {
 } from "../../lib/component";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
+import { loadAfresh } from "../../services/lists";
 import { loadInto } from "../../services/load-failure";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/loader/loader";
@@ -38,7 +39,7 @@ export class FakeMatch extends ComponentElement {
 	hasFailed = false;
 
 	override attached() {
-		this.load();
+		loadAfresh(this, () => this.load());
 	}
 
 	override changed() {
