@@ -175,6 +175,10 @@ test.each([320, 600, 1440])(
 
 test("closes by itself when there is nothing to offer", async () => {
 	const { dialog, offer } = await open();
+	const texts = [...(offer.shadowRoot?.childNodes ?? [])].filter(
+		(node) => node instanceof Text,
+	);
+	expect(texts).toEqual([]);
 	await dialog;
 	expect(offer.isConnected).toBe(false);
 

@@ -137,10 +137,10 @@ function actions(offer: RelatedTournaments): VNode {
 export default (offer: RelatedTournaments) => {
 	const { hasFailed, t, team, tournaments, tournamentTickets } = offer;
 	const { name } = team?.tournament ?? {};
-	const count = tournaments?.length;
+	const count = tournaments?.length ?? 0;
 	return [
 		$("style", {}, [css]),
-		count &&
+		count > 0 &&
 			$("div", { class: "heading" }, [
 				$(
 					"h2",
@@ -154,7 +154,7 @@ export default (offer: RelatedTournaments) => {
 			]),
 		hasFailed && loadFailure(offer, () => offer.load(), "load_failed"),
 		!tournaments && !hasFailed && $("kv-loader", { class: "wait" }),
-		count && table(offer),
+		count > 0 && table(offer),
 		tournamentTickets.length > 0 && tickets(offer),
 		actions(offer),
 	];
