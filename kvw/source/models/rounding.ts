@@ -6,3 +6,7 @@ export function round(value: number, decimals = 0): number {
 	const unit = 10 ** decimals;
 	return Math.round(exact(value * unit)) / unit + 0;
 }
+
+/** The nearest whole number; halves go away from zero: a loss of 2.5 is one of 3. */
+export const whole = (value: number): number =>
+	Math.sign(value) * Math.round(Math.abs(value)) || 0;

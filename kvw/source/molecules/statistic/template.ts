@@ -1,10 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
+import { whole } from "../../models/rounding";
 import type { Statistic } from "./statistic";
 import css from "./style.css?inline";
-
-/** Halves go away from zero. */
-const percent = (value: number) =>
-	`${Math.sign(value) * Math.round(Math.abs(value)) || 0}%`;
 
 const explained = (card: Statistic, key: string): VNode =>
 	$("span", { class: "name" }, [
@@ -58,7 +55,7 @@ const returns = (card: Statistic, figure: Child) => {
 export default (card: Statistic) => {
 	const { expandRoi, roiTotal, stats, t } = card;
 	const figure = (value?: number) =>
-		value !== undefined && $("span", { class: "amount" }, [percent(value)]);
+		value !== undefined && $("span", { class: "amount" }, [`${whole(value)}%`]);
 	return [
 		$("style", {}, [css]),
 		$("div", { class: ["statistic", { wide: expandRoi }] }, [

@@ -1,3 +1,4 @@
+import { whole } from "../../models/rounding";
 import dates from "../../services/dates";
 import type { EntryFigures } from "../../services/histories/entries";
 
@@ -10,10 +11,6 @@ export const chartItmData = (
 	datasets: [{ data: [itm * 100, 100 - itm * 100], backgroundColor: colors }],
 });
 
-/** To the nearest whole number; halves go away from zero. */
-const rounded = (value: number) =>
-	Math.sign(value) * Math.round(Math.abs(value)) || 0;
-
 /** What came back of each day's stakes, in per cent. Nothing can come back where nothing was staked. */
 export function chartRoiData({ rois }: Pick<EntryFigures, "rois">) {
 	const days = rois.filter(({ sum }) => sum > 0);
@@ -22,7 +19,7 @@ export function chartRoiData({ rois }: Pick<EntryFigures, "rois">) {
 		datasets: [
 			{
 				data: days.map(({ payout, sum }) =>
-					rounded(((payout - sum) / sum) * 100),
+					whole(((payout - sum) / sum) * 100),
 				),
 			},
 		],
