@@ -39,7 +39,7 @@ function row(chat: Chat, message: ChatMessage): VNode {
 			$(
 				"button",
 				{
-					class: "plain hide",
+					class: "plain square hide",
 					type: "button",
 					"aria-label": chat.t("hide"),
 					"(click)": hide,

@@ -66,7 +66,7 @@ const heading = (list: MyPredictions): VNode => {
 				"button",
 				{
 					type: "button",
-					class: "plain calendars",
+					class: "plain square calendars",
 					"aria-label": t("period"),
 					"aria-expanded": String(calendarsOpen),
 					"(click)": () => list.toggleCalendars(),
