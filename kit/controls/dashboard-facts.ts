@@ -5,6 +5,7 @@ import { User } from "../../kvw/source/models/user";
 import { WhiteLabel } from "../../kvw/source/models/white-label";
 import prizes from "../../kvw/source/molecules/dashboard-prize-distribution/dashboard-prize-distribution";
 import teamInfo from "../../kvw/source/molecules/dashboard-team-info/dashboard-team-info";
+import { column } from "../column";
 import type { Control } from "../control";
 
 const { id: whiteLabelId } = WhiteLabel.create({ id: 98_001, name: "kelvane" });
@@ -47,12 +48,7 @@ FantasyTeam.create(
 	})),
 );
 
-const narrow = (element: () => HTMLElement) => () => {
-	const box = document.createElement("div");
-	box.style.maxWidth = "400px";
-	box.append(element());
-	return box;
-};
+const narrow = (element: () => HTMLElement) => () => column(400, element());
 const prize = (fields: object) =>
 	narrow(() => prizes({ tournament: tournament({ ...money, ...fields }) }));
 

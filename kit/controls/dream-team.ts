@@ -4,6 +4,7 @@ import { DreamTeamPlayer } from "../../kvw/source/models/dream-team-player";
 import type { MatchCollection } from "../../kvw/source/models/match-collection";
 import dreamTeamField from "../../kvw/source/organisms/dream-team-field/dream-team-field";
 import dreamTeamList from "../../kvw/source/organisms/dream-team-list/dream-team-list";
+import { column } from "../column";
 import type { Control } from "../control";
 
 /** A round whose best players are known without a server. */
@@ -33,26 +34,19 @@ function answered(load: MatchCollection["load"]) {
 }
 
 /** As wide as it stands beside the line-up. */
-function column(...content: Node[]) {
-	const box = document.createElement("div");
-	box.style.maxWidth = "320px";
-	box.append(...content);
-	return box;
-}
+const list = (fields: Parameters<typeof dreamTeamList>[0]) =>
+	column(320, dreamTeamList(fields));
 
 export default {
 	title: "Dream team",
 	examples: {
-		"In the builder": () => column(dreamTeamList(round("football"))),
+		"In the builder": () => list(round("football")),
 		"On the field": () => dreamTeamField(round("football")),
 		"One-day races": () => dreamTeamField(round("cycling_vm")),
-		"On its way": () =>
-			column(dreamTeamList(answered(() => new Promise(() => {})))),
+		"On its way": () => list(answered(() => new Promise(() => {}))),
 		"Nobody has points": () =>
-			column(dreamTeamList(answered(async () => ({ dreamTeamPlayers: [] })))),
+			list(answered(async () => ({ dreamTeamPlayers: [] }))),
 		"Could not be loaded": () =>
-			column(
-				dreamTeamList(answered(() => Promise.reject(new Error("503 (Busy)")))),
-			),
+			list(answered(() => Promise.reject(new Error("503 (Busy)")))),
 	},
 } satisfies Control;

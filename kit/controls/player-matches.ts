@@ -1,6 +1,7 @@
 import { entry, pick } from "../../kvw/source/lib/testing/entry";
 import { plays } from "../../kvw/source/lib/testing/plays";
 import playerMatches from "../../kvw/source/molecules/player-matches/player-matches";
+import { column } from "../column";
 import type { Control } from "../control";
 
 const football = entry();
@@ -40,12 +41,8 @@ plays(
 	{ totalPoints: 14, stats: { rank: 2 } },
 );
 
-const list = (fields: object) => () => {
-	const box = document.createElement("div");
-	box.style.maxWidth = "340px";
-	box.append(playerMatches({ context: "dashboard", ...fields }));
-	return box;
-};
+const list = (fields: object) => () =>
+	column(340, playerMatches({ context: "dashboard", ...fields }));
 
 export default {
 	title: "A player's round",

@@ -1,6 +1,7 @@
 import { match } from "../../kvw/source/lib/testing/match";
 import { played } from "../../kvw/source/lib/testing/match-stats";
 import playerStats from "../../kvw/source/molecules/player-stats/player-stats";
+import { column } from "../column";
 import type { Control } from "../control";
 
 const football = match("football", { teams: ["Wexham Rovers", "Pinara"] });
@@ -22,12 +23,7 @@ const leader = played(match("cycling", { details: {} }), {
 });
 const substitute = played(football, { status: "bench", minutesPlayed: 0 });
 
-const list = (fields: object) => () => {
-	const box = document.createElement("div");
-	box.style.maxWidth = "340px";
-	box.append(playerStats(fields));
-	return box;
-};
+const list = (fields: object) => () => column(340, playerStats(fields));
 
 export default {
 	title: "A player's points in a match",

@@ -6,6 +6,7 @@ import type { RealMatch } from "../../kvw/source/models/real-match";
 import { RealMatchEvent } from "../../kvw/source/models/real-match-event";
 import liveEvents from "../../kvw/source/molecules/live-events/live-events";
 import results from "../../kvw/source/organisms/results/results";
+import { column } from "../column";
 import type { Control } from "../control";
 
 const MINUTE = 60_000;
@@ -50,12 +51,8 @@ function playedMatch(sport: SportName, fields: MatchFields, told: Told[]) {
 	return shown;
 }
 
-const panel = (shown: RealMatch) => () => {
-	const box = document.createElement("div");
-	box.style.maxWidth = "720px";
-	box.append(results({ match: shown, season: shown.season }));
-	return box;
-};
+const panel = (shown: RealMatch) => () =>
+	column(720, results({ match: shown, season: shown.season }));
 
 const football: Told[] = [
 	[0, "match"],

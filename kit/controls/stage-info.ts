@@ -1,5 +1,6 @@
 import { match } from "../../kvw/source/lib/testing/match";
 import stageInfo from "../../kvw/source/molecules/stage-info/stage-info";
+import { column } from "../column";
 import type { Control } from "../control";
 
 const stage = (gameweek: number, details: object) =>
@@ -20,12 +21,7 @@ const alone = stage(42, {
 	distance: 31.5,
 });
 
-const card = (fields: object) => () => {
-	const box = document.createElement("div");
-	box.style.maxWidth = "340px";
-	box.append(stageInfo(fields));
-	return box;
-};
+const card = (fields: object) => () => column(340, stageInfo(fields));
 
 export default {
 	title: "A stage to come",

@@ -1,5 +1,6 @@
 import { tournament } from "../../kvw/source/lib/testing/tournament";
 import facts from "../../kvw/source/molecules/dashboard-tournament-info/dashboard-tournament-info";
+import { column } from "../column";
 import type { Control } from "../control";
 
 const money = tournament({
@@ -10,12 +11,7 @@ const money = tournament({
 });
 const goods = tournament({ prizes: ["A signed bat", "A cap", "A cap"] });
 
-const narrow = (properties: object) => () => {
-	const box = document.createElement("div");
-	box.style.maxWidth = "340px";
-	box.append(facts(properties));
-	return box;
-};
+const narrow = (properties: object) => () => column(340, facts(properties));
 
 export default {
 	title: "Tournament facts",
