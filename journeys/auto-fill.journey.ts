@@ -1,14 +1,10 @@
 import type { Page } from "@playwright/test";
-import { Token } from "../kvw/source/lib/token";
 import { type Control, expect, test } from "./support/journey";
+import { lineUpOf, lineUpToken } from "./support/line-up";
 
-/** The line-up in the address, as text: every proposal has another one. */
-const token = (page: Page) =>
-	decodeURIComponent(new URL(page.url()).pathname.split("/").at(-1) ?? "");
-
-/** The real players of a token, those on the field first; placed by auto-fill they are negative. */
-function playersOf(text: string) {
-	const { c, vc, f = [], 1: bench } = Token.decode(text);
+/** The real players of the line-up, on the field and on the bench. */
+function playersOf(page: Page) {
+	const { c, vc, f = [], 1: bench } = lineUpOf(page);
 	const field = [c, vc, ...(f as number[])].filter(Number) as number[];
 	return { field, bench: [bench].filter(Number) as number[] };
 }
@@ -23,10 +19,12 @@ async function openNext(page: Page, control: Control, gameType: string) {
 
 /** Presses auto-fill, and waits for another team. */
 async function fill(page: Page) {
-	const before = token(page);
+	const before = lineUpToken(page);
 	await page.locator("kv-team-creation-actions .autocomplete").click();
-	await expect.poll(() => token(page), { intervals: [50] }).not.toBe(before);
-	return playersOf(token(page));
+	await expect
+		.poll(() => lineUpToken(page), { intervals: [50] })
+		.not.toBe(before);
+	return playersOf(page);
 }
 
 const submit = (page: Page) => page.locator(".finish_step");
@@ -44,12 +42,12 @@ test("auto-fill completes a team as often as it is asked, and keeps what was pic
 		.filter({ has: page.locator(".status.refuted") })
 		.first()
 		.click();
-	await expect.poll(() => playersOf(token(page)).field).toHaveLength(1);
+	await expect.poll(() => playersOf(page).field).toHaveLength(1);
 	await page.locator("kv-tab.forward").click();
 	// The dearest stand at the top.
 	await rows(page).first().click();
-	await expect.poll(() => playersOf(token(page)).field).toHaveLength(2);
-	const picks = playersOf(token(page)).field;
+	await expect.poll(() => playersOf(page).field).toHaveLength(2);
+	const picks = playersOf(page).field;
 
 	const members = await control.records("game/realTeamMemberships");
 	const clubs = new Map(
@@ -67,7 +65,7 @@ test("auto-fill completes a team as often as it is asked, and keeps what was pic
 			sizes.set(club, (sizes.get(club) ?? 0) + 1);
 		}
 		expect(Math.max(...sizes.values())).toBeLessThanOrEqual(3);
-		const { c, vc } = Token.decode(token(page));
+		const { c, vc } = lineUpOf(page);
 		expect(c && vc).toBeTruthy();
 		await expect(submit(page)).toHaveClass(/active/);
 	}

@@ -1,13 +1,9 @@
 import type { Page } from "@playwright/test";
-import { Token } from "../kvw/source/lib/token";
 import { expect, test } from "./support/journey";
+import { lineUpOf } from "./support/line-up";
 
-/** The players in the address. Those placed by the quiz or by auto-fill are negative. */
-function picks(page: Page): number[] {
-	const token = new URL(page.url()).pathname.split("/").at(-1) ?? "";
-	const state = Token.decode(decodeURIComponent(token));
-	return Object.values(state).flat().map(Number);
-}
+const picks = (page: Page): number[] =>
+	Object.values(lineUpOf(page)).flat().map(Number);
 
 test("the quiz suggests who gains from an expected result, and auto-fill completes the team", async ({
 	page,

@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
-import { Token } from "../kvw/source/lib/token";
 import { type Control, expect, test } from "./support/journey";
+import { lineUpOf } from "./support/line-up";
 
 interface Game {
 	id: number;
@@ -60,10 +60,7 @@ test("a saved team takes the place of the line-up, but only when it has come", a
 	await team(page, "Home games only").getByText("Home games only").click();
 	await expect(picker(page)).toHaveCount(0);
 	await expect(page.locator(".finish_step")).toBeEnabled();
-	const state = Token.decode(
-		decodeURIComponent(new URL(page.url()).pathname.split("/").at(-1) ?? ""),
-	);
-	expect(state).toMatchObject({
+	expect(lineUpOf(page)).toMatchObject({
 		c: expect.any(Number),
 		vc: expect.any(Number),
 		f: expect.any(Array),

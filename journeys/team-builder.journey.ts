@@ -3,6 +3,7 @@ import { Token } from "../kvw/source/lib/token";
 import type { Wish } from "../sandbox/game/arranging";
 import { phone } from "./support/devices";
 import { type Control, expect, test } from "./support/journey";
+import { lineUpOf } from "./support/line-up";
 import { logIn } from "./support/people";
 
 const DAY = 24 * 60 * 60;
@@ -44,14 +45,8 @@ const tab = (page: Page, position: string) =>
 	page.locator(`kv-tab.${position}`);
 const submit = (page: Page) => page.locator(".finish_step");
 
-/** The line-up that stands in the address. */
-const state = (page: Page) =>
-	Token.decode(
-		decodeURIComponent(new URL(page.url()).pathname.split("/").at(-1) ?? ""),
-	);
-
 const expectState = (page: Page, expected: object) =>
-	expect.poll(() => state(page)).toEqual(expected);
+	expect.poll(() => lineUpOf(page)).toEqual(expected);
 
 /** Picks players, each on the tab of his position. */
 async function pick(page: Page, ...ids: number[]) {
