@@ -1,5 +1,6 @@
 import type { Page } from "@playwright/test";
 import { type Control, expect, test } from "./support/journey";
+import { storageOf } from "./support/people";
 
 const HOUR = 3_600_000;
 
@@ -33,14 +34,10 @@ test("two people in a tournament's chat, one of whom mutes the other", async ({
 	const room = "/game/chat_rooms/dashboard-812";
 	expect(await control.requests("GET", room)).toHaveLength(1);
 
-	const { token, refreshToken } = await control.signIn("ada@example.com");
-	const localStorage = Object.entries({ kvToken: token, refreshToken }).map(
-		([name, value]) => ({ name, value }),
-	);
-	const origins = [{ origin: baseURL ?? "", localStorage }];
+	const session = await control.signIn("ada@example.com");
 	const context = await browser.newContext({
 		baseURL,
-		storageState: { cookies: [], origins },
+		storageState: storageOf(baseURL ?? "", session),
 	});
 	const ada = await context.newPage();
 	await ada.goto("/dashboard/12");

@@ -3,6 +3,7 @@ import { type BrowserContext, test as base, expect } from "@playwright/test";
 import { freePort, startServices } from "../../scripts/services.mjs";
 import { serveSite } from "../../scripts/site.mjs";
 import { Control, type Session, type TokenAge } from "./control";
+import { storageOf } from "./people";
 import { Services } from "./services";
 import { bareKeys } from "./texts";
 
@@ -72,12 +73,7 @@ export const test = base.extend<Journey, { stage: Stage }>({
 	signIn: ({ stage, context }, use) =>
 		use(async (email, token = {}) => {
 			const user = await stage.control.signIn(email, token);
-			const localStorage = [
-				{ name: "kvToken", value: user.token },
-				{ name: "refreshToken", value: user.refreshToken },
-			];
-			const origins = [{ origin: stage.site, localStorage }];
-			await context.setStorageState({ cookies: [], origins });
+			await context.setStorageState(storageOf(stage.site, user));
 			return user;
 		}),
 

@@ -1,8 +1,26 @@
 import type { Page } from "@playwright/test";
+import type { Session } from "./control";
 import { widgets } from "./widgets";
 
 /** The password of everybody in the sample data. */
 const PASSWORD = "Kelvane1";
+
+/** What a browser keeps of somebody who is signed in at this site. */
+export const storageOf = (
+	origin: string,
+	{ token, refreshToken }: Session,
+) => ({
+	cookies: [],
+	origins: [
+		{
+			origin,
+			localStorage: [
+				{ name: "kvToken", value: token },
+				{ name: "refreshToken", value: refreshToken },
+			],
+		},
+	],
+});
 
 /** Fills in the log-in form that is open, and sends it. */
 export async function logIn(
