@@ -1,6 +1,7 @@
 import { formations, type PositionName, positions } from "../../kelvane-rules";
 import { resource } from "../frame/part";
 import type { World } from "../frame/world";
+import { OVER } from "../game/form";
 import { type MatchCollection, matchesIn } from "../game/match-collections";
 import { factor } from "./data/points";
 import type { RealPlayerMatchStat } from "./real-player-match-stats";
@@ -37,11 +38,11 @@ function finishedRound(
 	world: World,
 	collection: MatchCollection,
 ): number | undefined {
-	const isOver = ({ status }: { status: string }) =>
-		["ended", "confirmed", "cancelled"].includes(status);
 	return collection.gameweeks.findLast((round) => {
 		const matches = matchesIn(world, collection, round);
-		return matches.length > 0 && matches.every(isOver);
+		return (
+			matches.length > 0 && matches.every(({ status }) => OVER.includes(status))
+		);
 	});
 }
 
