@@ -5,6 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import type { EntryFigures } from "../../services/histories/entries";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/tooltip/tooltip";
@@ -12,15 +13,10 @@ import type { DoughnutChart, LineChart } from "./charts";
 import template from "./template";
 
 /** What the card shows in figures. */
-export interface Stats {
-	tournamentsCount: number;
-	/** The share of the entries that won something, from 0 to 1. */
-	itm: number;
-	/** Without the rake. */
-	totalBuyIn: number;
-	totalRake: number;
-	totalPayout: number;
-}
+export type Stats = Pick<
+	EntryFigures,
+	"tournamentsCount" | "itm" | "totalBuyIn" | "totalRake" | "totalPayout"
+>;
 
 /** What the card hands to its host, in the event `chart:ready`. */
 export interface ReadyCharts {
