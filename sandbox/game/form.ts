@@ -74,21 +74,13 @@ export class Form {
 		return this.#ahead.has(realTeamId) || isWaiting ? "ahead" : "done";
 	}
 
-	#isPlaying({ realPlayerId }: Pick): boolean {
-		return this.#figures.get(realPlayerId)?.isOn ?? false;
-	}
-
-	/** Whoever was left out is done as well when his club is. */
-	#isDone(player: Pick): boolean {
-		return !this.#isPlaying(player) && !this.#atWork.has(player.realTeamId);
-	}
-
 	hasPlayed({ realPlayerId }: Pick): boolean {
 		return (this.#figures.get(realPlayerId)?.minutes ?? 0) > 0;
 	}
 
-	/** Whether it is certain that he does not play. */
-	isOut(player: Pick): boolean {
-		return this.#isDone(player) && !this.hasPlayed(player);
+	/** Whether it is certain that he does not play: whoever was left out is done when his club is. */
+	isOut({ realPlayerId, realTeamId }: Pick): boolean {
+		const { isOn, minutes } = this.#figures.get(realPlayerId) ?? {};
+		return !isOn && !minutes && !this.#atWork.has(realTeamId);
 	}
 }
