@@ -22,7 +22,9 @@ export async function loadInto(
 	data: object | readonly object[],
 ): Promise<void> {
 	element.hasFailed = false;
-	const answer = await element.update(data);
-	element.hasFailed = !answer;
+	const outcome = element.update(data).then((answer) => ({ answer }));
+	const latest = await element.latest("load into", outcome);
+	if (!latest) return;
+	element.hasFailed = !latest.answer;
 	element.render();
 }
