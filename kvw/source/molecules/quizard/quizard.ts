@@ -13,6 +13,7 @@ import type { Tournament } from "../../models/tournament";
 import autocomplete, { type AutoComplete } from "../../services/autocomplete";
 import dates from "../../services/dates";
 import { failureKey } from "../../services/failure";
+import { loadInto } from "../../services/load-failure";
 import loadMatches from "../../services/load-matches";
 import type { Dialog } from "../../services/modal";
 import { loadPickable } from "../../services/pickable-players";
@@ -117,18 +118,16 @@ export class Quizard extends ComponentElement {
 		const round = gameweek.gameweek;
 		this.#begin(`${tournament} ${round}`);
 		const load = loadMatches({ tournament, round });
-		this.latest("matches", load).catch(() => {
-			this.hasFailed = true;
-			this.render();
-		});
-		await this.update(load.then(({ realMatches }) => ({ realMatches })));
+		await loadInto(
+			this,
+			load.then(({ realMatches }) => ({ realMatches })),
+		);
 		if (this.gameweek === gameweek && this.realMatches)
 			await this.#restore(tournament, round);
 	}
 
 	/** Leaves nothing of another round behind. */
 	#begin(subject: string) {
-		this.hasFailed = false;
 		if (this.#subject === subject) return;
 		this.#subject = subject;
 		this.worker?.destroy();

@@ -8,6 +8,7 @@ import {
 import type { FantasyPlayer } from "../../models/fantasy-player";
 import { SavedTeam } from "../../models/saved-team";
 import { Tournament } from "../../models/tournament";
+import { loadInto } from "../../services/load-failure";
 import { inTime } from "../../services/request";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
@@ -37,12 +38,7 @@ export class SavedTeamPlayers extends ComponentElement {
 		const { team, tournament } = this;
 		if (!team) return;
 		const load = team.load(tournament ? { tournament_id: tournament.id } : {});
-		this.update(
-			inTime(load).catch((error) => {
-				console.error(`${this.localName}:`, error);
-				return { hasFailed: true };
-			}),
-		);
+		loadInto(this, inTime(load));
 	}
 }
 
