@@ -15,7 +15,7 @@ import dates from "../../services/dates";
 import { failureKey } from "../../services/failure";
 import { loadInto } from "../../services/load-failure";
 import loadMatches from "../../services/load-matches";
-import type { Dialog } from "../../services/modal";
+import { closeDialog } from "../../services/modal";
 import { loadPickable } from "../../services/pickable-players";
 import screen from "../../services/screen";
 import { seat } from "../../services/seating";
@@ -370,12 +370,8 @@ export class Quizard extends ComponentElement {
 		);
 	}
 
-	get #dialog(): Dialog | null {
-		return this.closest<HTMLElement & Dialog>("kv-modal");
-	}
-
 	close() {
-		this.#dialog?.close(new Error("closed"));
+		closeDialog(this, new Error("closed"));
 	}
 
 	/** Puts the suggested team into the line-up, in place of all who are there. */
@@ -387,7 +383,7 @@ export class Quizard extends ComponentElement {
 		);
 		lineUp.reset();
 		seat(lineUp, players);
-		const timer = setTimeout(() => this.#dialog?.close(lineUp), GLANCE);
+		const timer = setTimeout(() => closeDialog(this, lineUp), GLANCE);
 		this.whileAttached(() => clearTimeout(timer));
 	}
 }
