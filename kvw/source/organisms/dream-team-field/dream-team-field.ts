@@ -32,10 +32,6 @@ import { DreamTeamView } from "./view";
 export class DreamTeamField extends DreamTeamView {
 	declare noHeader: boolean;
 
-	override attached() {
-		this.build();
-	}
-
 	override changed(changes: Changes) {
 		if (changes.has("matchCollection") || changes.has("gameType")) this.build();
 	}

@@ -6,7 +6,6 @@ import createDreamTeam, {
 } from "../../services/create-dream-team";
 import { loadFailure } from "../../services/load-failure";
 import type { Translate } from "../../services/translation";
-import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 
@@ -19,6 +18,10 @@ export abstract class DreamTeamView extends ComponentElement {
 	/** Nothing until it is there. */
 	best?: DreamTeam | undefined;
 	hasFailed = false;
+
+	override attached() {
+		this.build();
+	}
 
 	async build(): Promise<void> {
 		const { gameType, matchCollection } = this;

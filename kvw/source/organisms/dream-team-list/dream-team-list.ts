@@ -36,10 +36,6 @@ export class DreamTeamList extends DreamTeamView {
 		return (this.best?.dreamTeam ?? []).toSorted((a, b) => place(a) - place(b));
 	}
 
-	override attached() {
-		this.build();
-	}
-
 	showPlayer({ name, realPlayerId, season }: DreamTeamPlayer) {
 		playerProfileModal({
 			player: realPlayerId,
