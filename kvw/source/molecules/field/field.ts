@@ -19,7 +19,6 @@ import fantasyListener from "../../services/fantasy-listener";
 import loadTeam, { HIDDEN, NO_ROUND } from "../../services/load-team";
 import screen from "../../services/screen";
 import { Translation } from "../../services/translation";
-import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../no-peeking/no-peeking";
 import "../player/player";

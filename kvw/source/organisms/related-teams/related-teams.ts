@@ -22,8 +22,6 @@ import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import "../../atoms/table/table";
 import "../../atoms/toggle/toggle";
-import "../../molecules/tournament-flag/tournament-flag";
-import "../../molecules/tournament-labels/tournament-labels";
 import "../../molecules/transfer-preview/transfer-preview";
 import template from "./template";
 

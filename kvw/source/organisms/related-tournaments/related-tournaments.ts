@@ -25,8 +25,6 @@ import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import "../../atoms/table/table";
 import "../../atoms/toggle/toggle";
-import "../../molecules/tournament-flag/tournament-flag";
-import "../../molecules/tournament-labels/tournament-labels";
 import { isSwitchedOff, loadOffer, type Offer } from "./offer";
 import template from "./template";
 import { deal, type Held, ticketFor } from "./tickets";

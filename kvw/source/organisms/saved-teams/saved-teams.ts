@@ -13,7 +13,6 @@ import { notifyFailure } from "../../services/notify";
 import { inTime, isUnanswered } from "../../services/request";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
-import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import "../../atoms/pagination/pagination";
