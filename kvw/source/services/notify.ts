@@ -12,6 +12,9 @@ export interface ToastOptions {
 	markup?: boolean;
 }
 
+/** How long a toast stays for people who may be busy with something else by now. */
+export const A_WHILE = 10_000;
+
 /** Shows a toast with a text. A text in place of the options is the level. */
 export function notify(
 	text: string,
@@ -39,7 +42,7 @@ export async function failureText(error: unknown): Promise<string> {
 /** Tells the user why something failed. */
 export async function notifyFailure(
 	error: unknown,
-	timeout = 10_000,
+	timeout = A_WHILE,
 ): Promise<HTMLElement> {
 	return notify(await failureText(error), { level: "danger", timeout });
 }

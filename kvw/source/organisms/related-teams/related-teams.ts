@@ -8,7 +8,7 @@ import {
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import { closeDialog, type Dialog } from "../../services/modal";
-import { failureText, notify } from "../../services/notify";
+import { A_WHILE, failureText, notify } from "../../services/notify";
 import { inTime, isUnanswered } from "../../services/request";
 import {
 	initTracking,
@@ -31,9 +31,6 @@ function reasonOf(failure: unknown): string | Promise<string> {
 	const isText = typeof text === "string" && text.includes(" ");
 	return isText ? text : failureText(failure);
 }
-
-/** Long enough for people who are busy with something else by now. */
-const A_WHILE = 10_000;
 
 /**
  * The body of the dialog that offers to make the changes of an entry in the user's other entries of

@@ -18,7 +18,7 @@ import emitter from "../../services/emitter";
 import { type EntryPrice, entryPrice } from "../../services/entry-price";
 import { hasEnded } from "../../services/login-token";
 import { closeDialog } from "../../services/modal";
-import { notify, notifyFailure } from "../../services/notify";
+import { A_WHILE, notify, notifyFailure } from "../../services/notify";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
@@ -267,7 +267,7 @@ export class RelatedTournaments extends ComponentElement {
 			else if (this.isConnected)
 				notify(this.t("related_unanswered"), {
 					level: "warning",
-					timeout: 10_000,
+					timeout: A_WHILE,
 				});
 			else this.#findOut();
 			emitter.emit("failed:related-tournaments", { error });
@@ -311,7 +311,7 @@ export class RelatedTournaments extends ComponentElement {
 		);
 		const isDone = outcome === "quick_participated";
 		const level = isDone ? "success" : "warning";
-		notify(this.t(outcome), { level, timeout: 10_000 });
+		notify(this.t(outcome), { level, timeout: A_WHILE });
 		if (isDone) emitter.emit("participated:tournament", {});
 	}
 }

@@ -8,7 +8,12 @@ import { entryPrice } from "../../services/entry-price";
 import { invalidate } from "../../services/load-team";
 import { modal, prompt } from "../../services/modal";
 import { currency } from "../../services/money";
-import { failureText, notify, notifyFailure } from "../../services/notify";
+import {
+	A_WHILE,
+	failureText,
+	notify,
+	notifyFailure,
+} from "../../services/notify";
 import { isUnanswered } from "../../services/request";
 import saveTeam from "../../services/save-team";
 import { initTracking, trackTransfers } from "../../services/track-transfers";
@@ -82,9 +87,6 @@ async function confirm(builder: TeamCreation): Promise<void> {
 	else if (tournament && asksForPayment(builder))
 		await askForPayment(builder, tournament);
 }
-
-/** Long enough for people who are busy with something else by now. */
-const A_WHILE = 10_000;
 
 /** Tells why there is no entry, or that it isn't sure. Who has left has to hear which one it is. */
 async function tellFailure(
