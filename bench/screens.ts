@@ -1,20 +1,9 @@
-import { mkdtemp, rm } from "node:fs/promises";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
-import {
-	type Browser,
-	type CDPSession,
-	chromium,
-	type Page,
-} from "playwright-core";
-import { build } from "vite";
-import { start } from "../sandbox/start";
-import { findChromium } from "../scripts/chromium.mjs";
-import { serveSite } from "../scripts/site.mjs";
+import type { Browser, CDPSession, Page } from "playwright-core";
 import dashboard from "./dashboard";
 import liveResults from "./live-results";
 import lobby from "./lobby";
 import type { Change, Screen } from "./screen";
+import { onSite } from "./site";
 import teamBuilder from "./team-builder";
 
 const screens: Record<string, Screen> = {
@@ -145,25 +134,14 @@ async function change(
 	return results;
 }
 
-const folder = await mkdtemp(join(tmpdir(), "bench-"));
-await build({ logLevel: "error", build: { outDir: folder } });
-const services = await start({ speed: 0 });
-const port = Number(new URL(services.url).port);
-const site = await serveSite({ folder, services: port });
-const browser = await chromium.launch({ executablePath: findChromium() });
-try {
+await onSite(async ({ browser, url }) => {
 	for (const [name, screen] of Object.entries(screens)) {
 		if (!name.includes(wanted)) continue;
 		console.log(`A first visit to ${name}:`);
-		console.table(await visit(browser, site.url, screen));
+		console.table(await visit(browser, url, screen));
 		for (const [title, step] of Object.entries(screen.changes ?? {})) {
 			console.log(`Then ${title}:`);
-			console.table(await change(browser, site.url, screen, step));
+			console.table(await change(browser, url, screen, step));
 		}
 	}
-} finally {
-	await browser.close();
-	site.close();
-	await services.stop();
-	await rm(folder, { recursive: true });
-}
+});

@@ -30,23 +30,26 @@ export function stopwatch(devtools: CDPSession, { isPainting = false } = {}) {
 }
 
 /**
- * The median time that a step takes: the page's `run(step, round)`, so many rounds. Without a step it is
- * what the measurement needs itself.
+ * The median time that a step takes: the page's `run(step, round)`, so many rounds. What the measurement
+ * needs itself, as `run` without a step shows it, is taken off.
  */
 export async function measure(
 	page: Page,
 	time: ReturnType<typeof stopwatch>,
 	rounds: number,
-	step?: string,
+	step: string,
 	prepare?: () => Promise<unknown>,
 ): Promise<number> {
+	const idle: number[] = [];
 	const times: number[] = [];
+	for (let round = 0; round < rounds; round++)
+		idle.push(await time(() => page.evaluate("run()")));
 	for (let round = 0; round < rounds; round++) {
 		await prepare?.();
 		const run = `run(${JSON.stringify(step)}, ${round})`;
 		times.push(await time(() => page.evaluate(run)));
 	}
-	return median(times);
+	return median(times) - median(idle);
 }
 
 async function bundle(entry: URL, directory: string): Promise<string> {

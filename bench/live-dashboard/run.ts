@@ -2,16 +2,9 @@
  * What a live message that changes one score costs those who follow a team, in ms of the processor's own
  * time. With 50,000 records in the store it may cost twice as much as with 2,000.
  */
-import { mkdtemp, rm } from "node:fs/promises";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
-import { chromium } from "playwright-core";
-import { build } from "vite";
 import type { World } from "../../sandbox/frame/world";
 import { playersOf } from "../../sandbox/game/fantasy-players";
-import { start } from "../../sandbox/start";
-import { findChromium } from "../../scripts/chromium.mjs";
-import { serveSite } from "../../scripts/site.mjs";
+import { onSite } from "../site";
 import { median, stopwatch } from "../stage";
 import { fillStore, nextChange } from "./in-page";
 
@@ -72,16 +65,10 @@ function playing({ game }: World) {
 	};
 }
 
-const folder = await mkdtemp(join(tmpdir(), "bench-"));
-await build({ logLevel: "error", build: { outDir: folder } });
-const services = await start({ speed: 0 });
-const port = Number(new URL(services.url).port);
-const site = await serveSite({ folder, services: port });
-const browser = await chromium.launch({ executablePath: findChromium() });
-try {
+await onSite(async ({ browser, url, services }) => {
 	const { address, messages } = playing(services.world);
 	const page = await browser.newPage();
-	await page.goto(site.url + address);
+	await page.goto(url + address);
 	await page.locator("kv-player").first().waitFor();
 	await page.waitForLoadState("networkidle");
 	const devtools = await page.context().newCDPSession(page);
@@ -112,9 +99,4 @@ try {
 	}
 	console.log("A dashboard in play, after a message that changes:");
 	console.table(results);
-} finally {
-	await browser.close();
-	site.close();
-	await services.stop();
-	await rm(folder, { recursive: true });
-}
+});

@@ -16,9 +16,8 @@ const results = await onStage(
 		const results: Record<string, Record<string, string>> = {};
 		for (const records of STORES) {
 			await page.evaluate(`fillStore(${records})`);
-			const idle = await measure(page, time, ROUNDS);
 			for (const step of await page.evaluate<string[]>("steps")) {
-				const work = (await measure(page, time, ROUNDS, step)) - idle;
+				const work = await measure(page, time, ROUNDS, step);
 				results[step] ??= {};
 				results[step][`${records} records`] = (work / redraws).toFixed(2);
 			}

@@ -15,10 +15,9 @@ const results = await onStage(
 		const results: Record<string, object> = {};
 		let first: number | undefined;
 		for (const step of await page.evaluate<string[]>("steps")) {
-			const idle = await measure(page, time, ROUNDS);
 			const clear = async () =>
 				step.includes("first drawing") && page.evaluate("clear()");
-			const work = (await measure(page, time, ROUNDS, step, clear)) - idle;
+			const work = await measure(page, time, ROUNDS, step, clear);
 			first ??= work;
 			results[step] = {
 				ms: Number(work.toFixed(1)),

@@ -18,8 +18,7 @@ const results = await onStage(
 		for (const others of [0, OTHERS]) {
 			await page.evaluate(`fillStore(${others})`);
 			for (const step of await page.evaluate<string[]>("steps")) {
-				const idle = await measure(page, time, ROUNDS);
-				const work = (await measure(page, time, ROUNDS, step)) - idle;
+				const work = await measure(page, time, ROUNDS, step);
 				const name = others ? `${step}, ${others} other tournaments` : step;
 				results[name] = {
 					"a desktop": Number(work.toFixed(1)),
