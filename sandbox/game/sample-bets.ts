@@ -100,10 +100,15 @@ function order(world: World, payer: Payer, userId: number, match: Match) {
 }
 
 /**
- * Lets somebody bet on every so many-th match of the football season up to the coming week: by turns
- * with the bookmaker and on the exchange.
+ * Lets somebody bet on every so many-th match of the football season, up to the coming week unless told
+ * otherwise: by turns with the bookmaker and on the exchange.
  */
-export function placeBets(world: World, payer: Payer, every: number): void {
+export function placeBets(
+	world: World,
+	payer: Payer,
+	every: number,
+	until = 7 * DAY,
+): void {
 	const { game, clock } = world;
 	const [{ id: userId = 0 } = {}] = game.users.where("uid", payer.uid);
 	const now = clock.now();
@@ -112,7 +117,7 @@ export function placeBets(world: World, payer: Payer, every: number): void {
 		.filter(
 			({ status, startTime }) =>
 				["confirmed", "pending"].includes(status) &&
-				Date.parse(startTime) < now + 7 * DAY,
+				Date.parse(startTime) < now + until,
 		)
 		.filter((_, index) => index % every === 0);
 	for (const [index, match] of matches.entries()) {

@@ -2,7 +2,7 @@ import { DAY, HOUR } from "../frame/clock";
 import { part } from "../frame/part";
 import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
-import { betFor, move, refund, settle } from "../wallet/bets";
+import { betFor, cents, move, refund, settle } from "../wallet/bets";
 import { type Candidate, candidates, costOf, tenths } from "./candidates";
 import { draft } from "./drafts";
 import { planLineUp } from "./editing";
@@ -233,11 +233,13 @@ function takePart(world: World, user: User): void {
 		if (tournament) join(world, user, tournament);
 	}
 	if (user.id === MARCUS) playTwice(world, user);
-	placeBets(world, payer, user.id === MARCUS ? 3 : 40);
-	const amount = balance - account.balance;
-	if (amount) {
+	// Only Marcus has bets that are still open.
+	if (user.id === MARCUS) placeBets(world, payer, 3);
+	else placeBets(world, payer, 40, -DAY);
+	const amount = cents(balance - account.balance);
+	clock.at(clock.now() - 5 * DAY, () => {
 		move(world, payer, { kind: amount < 0 ? "withdraw" : "deposit", amount });
-	}
+	});
 }
 
 function giveTickets({ game, clock }: World): void {

@@ -27,6 +27,12 @@ export function balances({ wallet }: World, payer: Payer) {
 	};
 }
 
+/** Tells somebody at once what has become of his money. */
+export function tell(world: World, payer: Payer): void {
+	const news = world.shown("wallet", balances(world, payer));
+	world.toUser(payer.uid, "accounts:my", news);
+}
+
 export default resource({
 	api: "wallet",
 	name: "accounts",

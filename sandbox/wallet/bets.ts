@@ -4,7 +4,7 @@ import { resource } from "../frame/part";
 import type { Row } from "../frame/records";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
-import { balances } from "./accounts";
+import { tell } from "./accounts";
 
 /** One stake of a user: an entry, a slip or an exchange order. */
 export interface WalletBet {
@@ -43,29 +43,37 @@ export interface Stake {
 
 export const cents = (amount: number): number => Math.round(amount * 100) / 100;
 
-/** Moves money on the main account, writes it into the ledger and tells the user. */
-export function move(
-	world: World,
+interface Movement {
+	kind: Kind;
+	/** Below zero it is taken from the user. */
+	amount: number;
+	betId?: number;
+}
+
+/** Moves money on the main account and writes it into the ledger. */
+export function book(
+	{ wallet, clock }: World,
 	payer: Payer,
-	{ kind, amount, betId }: { kind: Kind; amount: number; betId?: number },
+	{ kind, amount, betId }: Movement,
 ): void {
-	const { wallet } = world;
-	if (amount) {
-		const account = wallet.accounts.need(payer.mainAccountId);
-		account.balance = cents(account.balance + amount);
-		wallet.transactions.add({
-			betId: betId ?? null,
-			kind,
-			type: amount < 0 ? "debit" : "credit",
-			amount: Math.abs(amount),
-			operation: kind,
-			createdAt: world.clock.time(),
-			$userId: payer.id,
-			$balance: account.balance,
-		});
-	}
-	const news = world.shown("wallet", balances(world, payer));
-	world.toUser(payer.uid, "accounts:my", news);
+	const account = wallet.accounts.need(payer.mainAccountId);
+	account.balance = cents(account.balance + amount);
+	wallet.transactions.add({
+		betId: betId ?? null,
+		kind,
+		type: amount < 0 ? "debit" : "credit",
+		amount: Math.abs(amount),
+		operation: kind,
+		createdAt: clock.time(),
+		$userId: payer.id,
+		$balance: account.balance,
+	});
+}
+
+/** Books a movement, if there is anything to move, and tells the user. */
+export function move(world: World, payer: Payer, movement: Movement): void {
+	if (movement.amount) book(world, payer, movement);
+	tell(world, payer);
 }
 
 export function afford(world: World, payer: Payer, amount: number): boolean {
@@ -163,7 +171,9 @@ function ledger(call: Call): object {
 	const uid = call.number("user_id") ?? own.uid;
 	if (uid !== own.uid) call.only("admin");
 	const payer = wallet.users.where("uid", uid)[0] ?? own;
+	// People know a stake and its pool by the ids of their entry and its tournament.
 	const bet = (row: Transaction) => wallet.bets.get(row.betId);
+	const pool = (row: Transaction) => wallet.pools.get(bet(row)?.poolId);
 	const kinds = call.list("types");
 	const rows = wallet.transactions
 		.where("$userId", payer.id)
@@ -171,15 +181,15 @@ function ledger(call: Call): object {
 			(row) =>
 				(!kinds.length || kinds.includes(row.kind)) &&
 				fits(call.text("id"), row.id) &&
-				fits(call.text("bet"), row.betId) &&
-				fits(call.text("pool"), bet(row)?.poolId) &&
+				fits(call.text("bet"), bet(row)?.uid) &&
+				fits(call.text("pool"), pool(row)?.uid) &&
 				row.createdAt.startsWith(call.text("date") ?? ""),
 		);
 	const value: Record<string, (row: Transaction) => string | number> = {
 		id: (row) => row.id,
-		bet: (row) => row.betId ?? 0,
-		pool: (row) => bet(row)?.poolId ?? 0,
-		game: (row) => wallet.pools.get(bet(row)?.poolId)?.game ?? "",
+		bet: (row) => bet(row)?.uid ?? 0,
+		pool: (row) => pool(row)?.uid ?? 0,
+		game: (row) => pool(row)?.game ?? "",
 		type: (row) => row.kind,
 		debit: (row) => (row.type === "debit" ? row.amount : 0),
 		credit: (row) => (row.type === "credit" ? row.amount : 0),
@@ -189,7 +199,7 @@ function ledger(call: Call): object {
 	const by = value[call.text("order") ?? "date"] ?? value.date;
 	if (by) rows.sort((a, b) => (by(a) > by(b) ? 1 : by(a) < by(b) ? -1 : 0));
 	if (call.text("descending") !== "false") rows.reverse();
-	const transactions = call.page(rows, call.number("limit") ?? 20);
+	const transactions = call.page(rows, call.number("limit") ?? 15);
 	return call.named({ transactions, total: rows.length, users: [payer] }, [
 		"accounts",
 	]);
