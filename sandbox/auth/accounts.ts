@@ -6,6 +6,7 @@ import { refuse } from "../frame/refusal";
 import { Reply } from "../frame/reply";
 import type { World } from "../frame/world";
 import { sendConfirmation } from "./confirmations";
+import { sendMail } from "./mails";
 import { hash } from "./password";
 import { PASSWORD, people } from "./people";
 
@@ -226,6 +227,27 @@ function changeable(call: Call): readonly string[] {
 	return checked ? ["phoneNumber"] : [];
 }
 
+/** Writes to somebody whose identity has been looked at what has come of it. */
+function announce(call: Call): void {
+	call.only("admin");
+	const { wallet, auth } = call.world;
+	// What the wallet has stored counts, not what is sent.
+	const { uid, status, reason } = wallet.users.need(Number(call.body.id));
+	const { email, username } = auth.accounts.need(uid);
+	const news: Partial<Record<typeof status, string>> = {
+		verified: "your identity is verified.",
+		incorrect: `something is wrong with your documents: ${reason}`,
+		suspended: `your account is suspended. ${reason ?? ""}`,
+	};
+	sendMail(call.world, {
+		to: email,
+		subject: "Your identity",
+		text: `Hi ${username}, ${news[status] ?? "we are looking at your documents."}`,
+		button: "See how it stands",
+		path: "/account/verify",
+	});
+}
+
 /** One page of the accounts that an administrator's filters leave. */
 function listed(call: Call): { users: Account[]; total: number } {
 	call.only("admin", "support");
@@ -307,6 +329,7 @@ export default resource({
 			call.signedIn();
 			if (call.account) call.account.confirmDetails = false;
 		},
+		"POST verification": announce,
 		"GET :id": (call) => ({ user: owned(call) }),
 		"PATCH :id": change,
 		"GET :id/sessions": (call) => {

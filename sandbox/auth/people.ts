@@ -41,6 +41,8 @@ const sample: [number, Account["role"], string, string, number, string][] = [
 	[9, "admin", "Vera", "Stone", 1000, "runs it for every brand"],
 	[10, "user", "Ivar", "Berg", 80, "identity being checked"],
 	[11, "user", "Sofia", "Lund", 60, "identity refused, suspended"],
+	[16, "user", "Mira", "Kapoor", 30, "waits for the check of her identity"],
+	[17, "user", "Jonas", "Vik", 25, "has sent better documents"],
 	[14, "user", "Dev", "Mehta", 40, "is asked to check his personal data"],
 	[15, "user", "Otto", "Prime", 40, "also needs the one-time password 123456"],
 	[12, "user", "Nina", "Frost", 0, "e-mail not confirmed yet"],
@@ -48,9 +50,15 @@ const sample: [number, Account["role"], string, string, number, string][] = [
 ];
 
 const special: Record<number, Partial<Account>> = {
+	3: { pan: "AQLPL7741C" },
+	5: { pan: "BKTPH3052M" },
+	10: { pan: "CFRPB1186T" },
+	11: { pan: "DWNPL6490J" },
 	12: { confirmedAt: null },
 	14: { confirmDetails: true },
 	15: { $otp: "123456" },
+	16: { pan: "EZGPK2375R" },
+	17: { pan: "HYSPV8013D" },
 };
 
 /** Everybody in the sample data: those one can sign in as, then the crowd. */

@@ -34,6 +34,11 @@ export interface Payer {
 	/** Absent = no limit. */
 	selfProtectionStart?: string | null;
 	campaignId?: number | null;
+	/** Who decided on the identity, and when. */
+	$verifierId?: number;
+	$verifiedAt?: string;
+	/** When its check last moved on. */
+	$checkedAt?: string;
 }
 
 declare module "../frame/records" {
@@ -59,15 +64,6 @@ export default resource({
 	},
 	after: ["auth/accounts"],
 	seed({ wallet }) {
-		const checked: [number, Payer["status"], string | null][] = [
-			[12, "verified", null],
-			[10, "verified", null],
-			[17, "in_process", null],
-			[18, "suspended", "The documents belong to somebody else."],
-		];
-		for (const [id, status, reason] of checked) {
-			Object.assign(wallet.users.need(id), { status, reason });
-		}
 		const anna = wallet.users.need(12);
 		wallet.accounts.need(anna.bonusAccountId).balance = 7;
 		wallet.accounts.need(anna.pendingWithdrawalsAccountId).balance = 3;
