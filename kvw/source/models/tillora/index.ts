@@ -3,6 +3,7 @@ export { Account } from "./account";
 export { AccountVerification } from "./account-verification";
 export { Bet } from "./bet";
 export { BonusActivation } from "./bonus-activation";
+export { BonusCode } from "./bonus-code";
 export { BonusPayout } from "./bonus-payout";
 export { Campaign } from "./campaign";
 export { Crm } from "./crm";
