@@ -255,6 +255,15 @@ export default resource({
 		...request,
 		isWithdrawal: request.operation === "withdraw",
 	}),
+	controls: {
+		"POST payments": (world, body) => {
+			const { transactionRequests, users } = world.wallet;
+			const request = transactionRequests.need(Number(body.id));
+			const admin = users.find(({ role }) => role === "admin");
+			decide(world, request, body, admin?.id ?? 0);
+			return request;
+		},
+	},
 	calls: {
 		POST: create,
 		"GET financial": financial,

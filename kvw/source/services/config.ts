@@ -20,6 +20,8 @@ interface LibrarySettings {
 	authUrl?: string;
 	/** Wallet API. */
 	paymentUrl?: string;
+	/** Where payment providers lead back to when no screen says it: "/success" and others are added. */
+	paymentFallbackUrl?: string;
 	/** Host of shared pictures. */
 	assetHost?: string;
 	/** Host of built files. */
