@@ -75,7 +75,8 @@ const isDone = (request: TransactionRequest): boolean =>
 function wayBack({ world }: Call, request: TransactionRequest, way: Way) {
 	const cashier = `${world.site}/cashier/financial`;
 	const given = request.$ways?.[way] ?? cashier;
-	const url = new URL(URL.canParse(given) ? given : cashier);
+	const isAddress = URL.canParse(given) && /^https?:/.test(given);
+	const url = new URL(isAddress ? given : cashier);
 	const isCashier = url.pathname === "/cashier/financial";
 	if (isCashier && way !== "cancel") {
 		url.searchParams.set("id", String(request.id));
@@ -89,14 +90,12 @@ function wayBack({ world }: Call, request: TransactionRequest, way: Way) {
 const need = ({ world, id }: Call): TransactionRequest =>
 	world.wallet.transactionRequests.need(id);
 
-const back = (call: Call, request: TransactionRequest): Reply =>
-	redirect(
-		wayBack(
-			call,
-			request,
-			WAYS[request.status] ?? (isOpen(request) ? "success" : "error"),
-		),
-	);
+/** Where a payment that is done leads, however often one asks. */
+const wayOn = (call: Call, request: TransactionRequest): string => {
+	const isPaid = isOpen(request);
+	const way = WAYS[request.status] ?? (isPaid ? "success" : "error");
+	return wayBack(call, request, way);
+};
 
 function show(call: Call): Reply {
 	const request = need(call);
@@ -106,14 +105,15 @@ function show(call: Call): Reply {
 	const fields = (request.$form ?? [])
 		.map(([key, value]) => `<dt>${plain(key)}<dd>${plain(value) || "–"}`)
 		.join("\n");
-	const buttons = `<form method="post" action="/pay/${request.id}/result">
+	const choice = `<p>A provider's page would stand here: choose how the payment ends.</p>
+<form method="post" action="/pay/${request.id}/result">
 	<button name="result" value="success">Success</button>
 	<button name="result" value="later">Success, reported ten seconds later</button>
 	<button name="result" value="error">Error</button>
 	<button name="result" value="cancel">Cancel</button>
 </form>`;
 	const end = `<p>This payment is over. Nothing more will be charged.</p>
-<p><a href="${plain(back(call, request).headers.Location ?? "")}">Back to the shop</a></p>`;
+<p><a href="${plain(wayOn(call, request))}">Back to the shop</a></p>`;
 	const page = html(`<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
@@ -130,9 +130,9 @@ function show(call: Call): Reply {
 	button:first-child { background: #0b5c3f; color: #fff }
 </style>
 <h1>${plain(name)}</h1>
-<p>${verb} ${request.amount.toFixed(2)}. A provider's page would stand here: choose how the payment ends.</p>
+<p>${verb} ${request.amount.toFixed(2)}</p>
 ${fields && `<dl>${fields}</dl>`}
-${isDone(request) ? end : buttons}
+${isDone(request) ? end : choice}
 </html>`);
 	// Whoever comes back sees what has become of the payment.
 	page.headers["Cache-Control"] = "no-store";
@@ -154,7 +154,7 @@ export default part({
 		},
 		"POST /pay/:id/result": (call) => {
 			const request = need(call);
-			if (isDone(request)) return back(call, request);
+			if (isDone(request)) return redirect(wayOn(call, request));
 			const finish =
 				RESULTS[String(call.body.result)] ?? refuse("payment.unknown_result");
 			return redirect(wayBack(call, request, finish(call, request)));
