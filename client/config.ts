@@ -28,6 +28,7 @@ router.use(({ path }, next) => {
 });
 
 ROUTER.layer = router.layer;
+ROUTER.rewrite = router.rewrite;
 
 Object.assign(config, {
 	staging: config.stagingHost ? [config.stagingHost] : [],

@@ -91,7 +91,7 @@ export const table: Readonly<Record<string, string>> = {
 	"ui--men": "bold/gender-male",
 	"ui--menu": "bold/list",
 	"ui--news": "fill/newspaper",
-	"ui--no-team": "fill/t-shirt",
+	"ui--no-team": "fill/smiley-sad",
 	"ui--no-tournaments": "fill/ticket",
 	"ui--normal": "bold/equals",
 	"ui--notification": "fill/bell",

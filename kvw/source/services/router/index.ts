@@ -23,6 +23,8 @@ export class Router extends DialogRoutes {
 	 * the result. The client's URL router puts itself here.
 	 */
 	layer?: (close: () => void) => () => void;
+	/** Changes the address of the page on screen, which stays as it is. Also the URL router's. */
+	rewrite?: (path: string, options?: { replace?: boolean }) => boolean;
 
 	/**
 	 * What an address leads to. Patterns may stand anywhere in the path, and the first registered one

@@ -1,0 +1,58 @@
+import { $, type Child, type VNode } from "../../lib/template";
+import { loadFailure } from "../../services/load-failure";
+import { money } from "../../services/money";
+import css from "./style.css?inline";
+import type { TransactionRequestStatus } from "./transaction-request-status";
+
+const approved = ({ amount, t, transaction }: TransactionRequestStatus) =>
+	$("div", { class: "done" }, [
+		$("kv-icon", { name: "ui--success" }),
+		$("p", { class: "amount" }, [money(Number(amount))]),
+		$("p", {}, [
+			t(
+				transaction?.operation === "deposit"
+					? "successfully_deposit"
+					: "successfully_withdrawal",
+			),
+		]),
+		$("bdi", { class: "soft" }, [transaction?.provider?.name]),
+	]);
+
+const notice = (icon: VNode, text: string) =>
+	$("div", { class: "empty" }, [icon, $("p", {}, [text])]);
+
+function body(card: TransactionRequestStatus): Child {
+	const { hasFailed, outcome, t, transaction } = card;
+	if (outcome === "success") return approved(card);
+	if (outcome === "declined")
+		return notice($("kv-icon", { name: "ui--no-team" }), t("declined_message"));
+	if (outcome === "pending")
+		return notice(
+			$("kv-icon", { class: "default-col", name: "ui--status_pending" }),
+			t(`transaction_${transaction?.status}`),
+		);
+	return hasFailed ? loadFailure(card, () => card.load()) : $("kv-loader");
+}
+
+export default (card: TransactionRequestStatus) => {
+	const { outcome, t } = card;
+	return [
+		$("style", {}, [css]),
+		$("header", {}, [
+			$("h2", { class: "title" }, [
+				t(outcome ? `payment_status_${outcome}` : "payment"),
+			]),
+			$(
+				"button",
+				{
+					class: "plain cross",
+					type: "button",
+					"aria-label": t("@modal.close"),
+					"data-modal-action": "close",
+				},
+				[$("kv-icon", { name: "ui--cross" })],
+			),
+		]),
+		$("div", { role: "status" }, [body(card)]),
+	];
+};

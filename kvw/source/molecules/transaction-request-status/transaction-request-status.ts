@@ -1,0 +1,112 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { TransactionRequest } from "../../models/tillora/transaction-request";
+import "../../models/tillora/provider";
+import emitter from "../../services/emitter";
+import { loadInto } from "../../services/load-failure";
+import { currentRoute, ROUTER } from "../../services/router";
+import { type Translate, Translation } from "../../services/translation";
+import webSocket from "../../services/web-socket";
+import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
+import template from "./template";
+
+type Outcome = "success" | "pending" | "declined";
+
+const OUTCOMES: Record<string, Outcome> = {
+	requested: "pending",
+	pending: "pending",
+	processing: "pending",
+	approved: "success",
+	declined: "declined",
+	rejected: "declined",
+	canceled: "declined",
+	expired: "declined",
+};
+
+/**
+ * The body of the dialog that tells how a deposit or a withdrawal has ended, or that it hasn't yet: then
+ * it follows the payment. When the dialog closes, the query leaves the address, which may have named the
+ * payment: a reload shows no card again.
+ *
+ * @attr {TransactionRequest} transaction the payment
+ * @attr {Boolean} error there is no payment, because it was refused: nothing is loaded
+ */
+@Component("kv")
+@Template(template)
+@Translation("transaction_request_status")
+@Attribute("transaction", TransactionRequest)
+@Attribute("error", Boolean)
+export class TransactionRequestStatus extends ComponentElement {
+	declare t: Translate;
+	declare transaction: TransactionRequest | undefined;
+	declare error: boolean;
+
+	hasFailed = false;
+	#isReported = false;
+
+	/** Nothing as long as nobody knows. */
+	get outcome(): Outcome | undefined {
+		if (this.error) return "declined";
+		const outcome = OUTCOMES[this.transaction?.status ?? ""];
+		// What has ended stays so; all else may have changed since.
+		return this.hasFailed && outcome === "pending" ? undefined : outcome;
+	}
+
+	get amount(): string {
+		const { transaction } = this;
+		return transaction ? Number(transaction.amount).toFixed(2) : "";
+	}
+
+	override attached() {
+		const dialog = this.closest("kv-modal");
+		if (dialog) this.listen(dialog, "closing:modal", () => this.leaveAddress());
+		if (this.error) return;
+		this.load();
+		// Many payments end after the provider has led back here.
+		const follow = () => {
+			if (this.outcome !== "success" && this.outcome !== "declined")
+				this.load();
+		};
+		this.listen(webSocket, "accounts:my", follow);
+		this.listen(emitter, "socket:return", follow);
+	}
+
+	async load() {
+		const { transaction } = this;
+		if (!transaction) return;
+		await loadInto(this, transaction.load({ $reload: true }));
+		if (!this.hasFailed) this.#report();
+	}
+
+	/** Tells analytics once, and only what the wallet has said. */
+	#report() {
+		if (this.#isReported) return;
+		this.#isReported = true;
+		const { amount, outcome, transaction } = this;
+		emitter.emit("ga-request:initialized", {
+			eventCategory: transaction?.operation,
+			eventAction: outcome === "declined" ? "error" : "success",
+			eventLabel: transaction?.provider?.name,
+			eventValue: amount,
+		});
+	}
+
+	leaveAddress() {
+		const { path, search } = currentRoute();
+		if (search) ROUTER.rewrite?.(path, { replace: true });
+	}
+}
+
+export default factory(TransactionRequestStatus);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-transaction-request-status": TransactionRequestStatus;
+	}
+}
