@@ -268,6 +268,7 @@ const walletCalls: Call[] = [
 	["AccountVerification", "status"],
 	["Document"],
 	["Provider"],
+	["BonusCode", "auto_populatable"],
 	["Campaign", "code", { code: "spring" }],
 	["PlayerActivity", { page: 0, per_page: 10 }],
 	["TransactionRequest", "financial", { page: 0, limit: 20 }],
@@ -293,7 +294,11 @@ const adminCalls = (): Call[] => [
 
 const adminWalletCalls: Call[] = [
 	["AccountVerification", { type: "all", limit: 100, page: 1 }],
+	["AccountVerification", "admin_verifications_count", { type: "recent" }],
+	["AccountVerification", 17],
 	["Campaign"],
+	["TransactionRequest", "admin_transactions_count", { limit: 100 }],
+	["TransactionRequest", 1003],
 ];
 
 test("what a player reads", async () => {

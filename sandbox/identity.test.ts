@@ -1,7 +1,9 @@
 import { io } from "socket.io-client";
 import { afterAll, beforeEach, expect, test } from "vitest";
+import { DAY } from "./frame/clock";
 import { start } from "./start";
 import { call, client } from "./testing";
+import { place } from "./wallet/bets";
 
 const services = await start({ speed: 0 });
 afterAll(() => services.stop());
@@ -127,6 +129,24 @@ test("an identity goes from its user to the reviewer and back", async () => {
 	expect((await wallet(await signIn("anna"), path)).status).toBe(403);
 });
 
+test("the decision that the wallet has stored is written to the user", async () => {
+	const ada = await signIn("ada");
+	const announce = (token: string, body: object) =>
+		call(`${services.auth}/users/verification`, {
+			method: "POST",
+			token,
+			body,
+		});
+	await review(ada, "incorrect", "blurred");
+	const record = { id: OSCAR, status: "verified", reason: null };
+	expect((await announce(await signIn("oscar"), record)).status).toBe(403);
+	expect((await announce(ada, record)).status).toBe(200);
+	const mails = await control("GET records/auth/mails");
+	expect(mails).toMatchObject([
+		{ to: "oscar@example.com", text: expect.stringContaining("blurred") },
+	]);
+});
+
 test("reviewers search, sort and page the verifications", async () => {
 	const ada = await signIn("ada");
 	const names = async (query: string) => {
@@ -146,4 +166,65 @@ test("reviewers search, sort and page the verifications", async () => {
 	).toEqual(["marcus anna", 2]);
 	const anna = await signIn("anna");
 	expect((await wallet(anna, "GET account_verifications")).status).toBe(403);
+});
+
+const MARCUS = 10;
+
+const limit = (
+	token: string,
+	selfProtectionType: string,
+	selfProtectionLimit: unknown,
+	selfProtectionDuration: unknown,
+) =>
+	wallet(token, `PATCH users/${MARCUS}`, {
+		user: { selfProtectionType, selfProtectionLimit, selfProtectionDuration },
+	});
+
+test.each<[string, string, unknown, unknown, string?]>([
+	["the same again", "bets", 20, 7],
+	["less", "bets", 10, 7],
+	["longer", "bets", 20, 30],
+	["an exclusion, whatever the amount", "bets", -10, 0],
+	["more", "bets", 30, 7, "user.looser_limit"],
+	["losses instead of stakes", "loss", 20, 7, "user.looser_limit"],
+	["an amount below 0", "bets", -10, 7, "user.invalid_limit"],
+	["no period, which is no exclusion", "bets", 20, null, "user.invalid_limit"],
+])(
+	"who limits himself to 20 a week changes to %s",
+	async (_, type, amount, days, error) => {
+		const marcus = await signIn("marcus");
+		await limit(marcus, "bets", 20, 7);
+		expect((await limit(marcus, type, amount, days)).body.error).toBe(error);
+	},
+);
+
+test("a limit ends by its time, or by an administrator", async () => {
+	const marcus = await signIn("marcus");
+	await limit(marcus, "bets", 20, 30);
+	expect((await limit(marcus, "bets", 20, 7)).status).toBe(422);
+	await control("POST clock", { by: 31 * DAY });
+	const later = await signIn("marcus");
+	expect((await limit(later, "loss", 500, 7)).status).toBe(200);
+
+	await limit(later, "loss", 500, 0);
+	expect((await limit(later, "bets", 0, 7)).status).toBe(422);
+	const remove = `DELETE users/${MARCUS}/account_limits`;
+	expect((await wallet(later, remove)).status).toBe(403);
+	await wallet(await signIn("ada"), remove);
+	expect((await limit(later, "loss", 500, 7)).status).toBe(200);
+});
+
+test("a limit saved again is no second allowance", async () => {
+	const { world } = services;
+	const marcus = await signIn("marcus");
+	const payer = world.wallet.users.need(MARCUS);
+	const stake = (uid: number) =>
+		place(world, payer, { game: "moxley", pool: uid, uid, amount: 15 });
+	await limit(marcus, "bets", 20, 7);
+	stake(1);
+	await control("POST clock", { by: DAY });
+	await limit(await signIn("marcus"), "bets", 20, 7);
+	expect(() => stake(2)).toThrow("user.limit_reached");
+	await control("POST clock", { by: 8 * DAY });
+	stake(3);
 });

@@ -45,7 +45,8 @@ interface Target {
 }
 
 const LOG_LENGTH = 5000;
-const LARGEST_BODY = 32 * 1024 * 1024;
+/** Enough for several documents of 20 MB in one upload. */
+const LARGEST_BODY = 256 * 1024 * 1024;
 
 /** The server of the three APIs and of all pages and files. */
 export function serve(world: World, faults: Faults, log: Logged[]): Server {

@@ -2,14 +2,8 @@ import type { Call } from "../frame/call";
 import type { Row } from "../frame/records";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
-import {
-	afford,
-	betFor,
-	cents,
-	keepLimit,
-	place,
-	refund,
-} from "../wallet/bets";
+import { afford, betFor, cents, place, refund } from "../wallet/bets";
+import { keepLimit } from "../wallet/limits";
 import { type Candidate, candidates, costOf, tenths } from "./candidates";
 import { storeLineUp } from "./fantasy-player-collections";
 import { playersOf } from "./fantasy-players";

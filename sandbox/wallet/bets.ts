@@ -1,10 +1,10 @@
 import type { Call } from "../frame/call";
-import { DAY } from "../frame/clock";
 import { resource } from "../frame/part";
 import type { Row } from "../frame/records";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
 import { tell } from "./accounts";
+import { keepLimit } from "./limits";
 
 /** One stake of a user: an entry, a slip or an exchange order. */
 export interface WalletBet {
@@ -140,28 +140,6 @@ export function settle(world: World, bet: WalletBet, payout: number): void {
 	move(world, payer, { kind: "distribute", amount: payout, betId: bet.id });
 }
 
-/** Refuses what goes beyond the limit that the user has set himself. */
-export function keepLimit(
-	{ wallet, clock }: World,
-	payer: Payer,
-	cost: number,
-): void {
-	const { selfProtectionStart, selfProtectionDuration, selfProtectionType } =
-		payer;
-	if (!selfProtectionStart || !cost) return;
-	const start = Date.parse(selfProtectionStart);
-	const days = selfProtectionDuration ?? 0;
-	if (days === 0) refuse("user.limit_reached");
-	if (start + days * DAY < clock.now()) return;
-	let used = cost;
-	for (const one of wallet.transactions.where("$userId", payer.id)) {
-		if (!one.betId || Date.parse(one.createdAt) < start) continue;
-		if (one.type === "debit") used += one.amount;
-		else if (selfProtectionType === "loss") used -= one.amount;
-	}
-	if (used > (payer.selfProtectionLimit ?? 0)) refuse("user.limit_reached");
-}
-
 type Transaction = Row<"wallet", "transactions">;
 
 /** The gaming ledger: what was staked and won. */
@@ -170,7 +148,10 @@ function ledger(call: Call): object {
 	const own = call.payer();
 	const uid = call.number("user_id") ?? own.uid;
 	if (uid !== own.uid) call.only("admin");
-	const payer = wallet.users.where("uid", uid)[0] ?? own;
+	const [payer = refuse("user.not_found", {}, 404)] = wallet.users.where(
+		"uid",
+		uid,
+	);
 	// People know a stake and its pool by the ids of their entry and its tournament.
 	const bet = (row: Transaction) => wallet.bets.get(row.betId);
 	const pool = (row: Transaction) => wallet.pools.get(bet(row)?.poolId);

@@ -1,6 +1,6 @@
 import type { Role } from "../auth/accounts";
 import { resource } from "../frame/part";
-import { refuse } from "../frame/refusal";
+import { removeLimit, setLimit } from "./limits";
 
 /** How far the check of somebody's identity has come. */
 export type VerificationStatus =
@@ -33,6 +33,8 @@ export interface Payer {
 	selfProtectionDuration?: number | null;
 	/** Absent = no limit. */
 	selfProtectionStart?: string | null;
+	/** Since when stakes count, if the limit was changed while it ran. */
+	$limitSince?: string;
 	campaignId?: number | null;
 	/** Who decided on the identity, and when. */
 	$verifierId?: number;
@@ -46,13 +48,6 @@ declare module "../frame/records" {
 		users: Payer;
 	}
 }
-
-const NO_LIMIT = {
-	selfProtectionType: null,
-	selfProtectionLimit: null,
-	selfProtectionDuration: null,
-	selfProtectionStart: null,
-};
 
 export default resource({
 	api: "wallet",
@@ -78,27 +73,16 @@ export default resource({
 	}),
 	calls: {
 		"PATCH :id": (call) => {
-			const { wallet, clock } = call.world;
-			const user = wallet.users.need(call.id);
+			const { users } = call.world.wallet;
+			const user = users.need(call.id);
 			if (user !== call.payer()) call.only("admin");
-			const wanted = (call.body.user ?? {}) as Partial<Payer>;
-			const days = Number(wanted.selfProtectionDuration);
-			const limit = Number(wanted.selfProtectionLimit ?? 0);
-			if (!(days >= 0) || !(limit >= 0)) refuse("user.invalid_limit");
-			// Nobody loosens his own limit while it runs.
-			if (user.selfProtectionStart) call.only("admin");
-			wallet.users.patch(user, {
-				selfProtectionType: wanted.selfProtectionType ?? null,
-				selfProtectionLimit: limit,
-				selfProtectionDuration: days,
-				selfProtectionStart: clock.time(),
-			});
+			const fields = (call.body.user ?? {}) as Partial<Payer>;
+			setLimit(call.world, user, fields, { mayLoosen: call.is("admin") });
 			return { user };
 		},
 		"DELETE :id/account_limits": (call) => {
 			call.only("admin");
-			const { users } = call.world.wallet;
-			users.patch(users.need(call.id), NO_LIMIT);
+			removeLimit(call.world, call.world.wallet.users.need(call.id));
 		},
 	},
 });
