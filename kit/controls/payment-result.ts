@@ -3,8 +3,10 @@ import { TransactionRequest } from "../../kvw/source/models/tillora/transaction-
 import "../../kvw/source/molecules/transaction-request-status/transaction-request-status";
 import type { Control } from "../control";
 
+let count = 900;
+
 const withStatus = (fields: Partial<TransactionRequest>) => () => {
-	const request = new TransactionRequest();
+	const request = TransactionRequest.instance(++count);
 	Object.assign(request, { operation: "deposit", amount: 50, ...fields });
 	// The kit has no server.
 	Object.assign(request, { load: async () => ({}) });

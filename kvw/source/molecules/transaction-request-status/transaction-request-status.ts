@@ -64,7 +64,10 @@ export class TransactionRequestStatus extends ComponentElement {
 	}
 
 	override attached() {
-		const dialog = this.closest("kv-modal");
+		// A wizard shows it in the place of its last step.
+		const root = this.getRootNode();
+		const outer = root instanceof ShadowRoot ? root.host : this;
+		const dialog = outer.closest("kv-modal");
 		if (dialog) this.listen(dialog, "closing:modal", () => this.leaveAddress());
 		if (this.error) return;
 		this.load();
