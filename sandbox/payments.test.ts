@@ -202,6 +202,23 @@ test("withdrawals that break a rule are refused with their reason", async () => 
 	expect(await reason(anna)).toContain("today");
 });
 
+test("each end reaches its user, also one that moves no money", async () => {
+	const heard: unknown[] = [];
+	const { deliver } = world;
+	world.deliver = ({ user }, event, data) => {
+		const { accounts } = data as { accounts: { balance: number }[] };
+		heard.push([user, event, accounts[0]?.balance]);
+	};
+	const { id } = await byCard();
+	await control("POST payments", { id, status: "declined" });
+	await press((await byCard()).id, "success");
+	world.deliver = deliver;
+	expect(heard).toEqual([
+		[1003, "accounts:my", 500],
+		[1003, "accounts:my", 550],
+	]);
+});
+
 test("nobody reads or cancels the payments of others, but administrators", async () => {
 	const { id } = await byCard();
 	const [anna, ada] = [await signIn("anna"), await signIn("ada")];

@@ -1,5 +1,7 @@
+import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
 import type { Row } from "../frame/records";
+import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
 
 /** Money of one kind. Each user has three of them. */
@@ -27,6 +29,15 @@ export function balances({ wallet }: World, payer: Payer) {
 	};
 }
 
+/** Whose money a call is about: one's own, or that of the user named there, for administrators. */
+export function payerFor(call: Call, name: "user_id" | "userId"): Payer {
+	const own = call.payer();
+	const uid = call.number(name) ?? own.uid;
+	if (uid !== own.uid) call.only("admin");
+	const [payer] = call.world.wallet.users.where("uid", uid);
+	return payer ?? refuse("user.not_found", {}, 404);
+}
+
 /** Tells somebody at once what has become of his money. */
 export function tell(world: World, payer: Payer): void {
 	const news = world.shown("wallet", balances(world, payer));
@@ -37,12 +48,10 @@ export default resource({
 	api: "wallet",
 	name: "accounts",
 	calls: {
-		"GET my": (call) => {
-			const own = call.payer();
-			const uid = call.number("user_id") ?? call.number("userId") ?? own.uid;
-			if (uid !== own.uid) call.only("admin");
-			const [payer] = call.world.wallet.users.where("uid", uid);
-			return balances(call.world, payer ?? own);
-		},
+		"GET my": (call) =>
+			balances(
+				call.world,
+				payerFor(call, call.text("user_id") ? "user_id" : "userId"),
+			),
 	},
 });

@@ -3,7 +3,7 @@ import { resource } from "../frame/part";
 import type { Row } from "../frame/records";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
-import { tell } from "./accounts";
+import { payerFor, tell } from "./accounts";
 import { keepLimit } from "./limits";
 
 /** One stake of a user: an entry, a slip or an exchange order. */
@@ -145,13 +145,7 @@ type Transaction = Row<"wallet", "transactions">;
 /** The gaming ledger: what was staked and won. */
 function ledger(call: Call): object {
 	const { wallet } = call.world;
-	const own = call.payer();
-	const uid = call.number("user_id") ?? own.uid;
-	if (uid !== own.uid) call.only("admin");
-	const [payer = refuse("user.not_found", {}, 404)] = wallet.users.where(
-		"uid",
-		uid,
-	);
+	const payer = payerFor(call, "user_id");
 	// People know a stake and its pool by the ids of their entry and its tournament.
 	const bet = (row: Transaction) => wallet.bets.get(row.betId);
 	const pool = (row: Transaction) => wallet.pools.get(bet(row)?.poolId);

@@ -1,12 +1,11 @@
 import type { Call } from "../frame/call";
 import { DAY } from "../frame/clock";
 import { resource } from "../frame/part";
-import type { Row } from "../frame/records";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
-import { afford, cents } from "./bets";
-import { advance, begin, isOpen } from "./payments";
-import { formFor, pageOf } from "./provider-page";
+import { payerFor } from "./accounts";
+import { type BankDetails, create, text } from "./new-payment";
+import { advance, isOpen } from "./payments";
 import { isBankTransfer, isManualCredit } from "./providers";
 
 const STATUSES = [
@@ -22,19 +21,8 @@ const STATUSES = [
 
 export type RequestStatus = (typeof STATUSES)[number];
 
-/** Where a bank transfer goes. */
-const BANK = [
-	"iban",
-	"swift",
-	"bankName",
-	"bankAddress",
-	"accountNumber",
-	"accountHolder",
-] as const;
-
 /** A deposit or a withdrawal. */
-export interface TransactionRequest
-	extends Partial<Record<(typeof BANK)[number], string>> {
+export interface TransactionRequest extends Partial<BankDetails> {
 	id: number;
 	userId: number;
 	/** A ticket has none. */
@@ -64,118 +52,31 @@ declare module "../frame/records" {
 	}
 }
 
-type Provider = Row<"wallet", "providers">;
 type Fields = Record<string, unknown>;
-
-const text = (value: unknown): string | undefined =>
-	typeof value === "string" && value !== "" ? value : undefined;
-
-function create(call: Call): object {
-	const payer = call.payer();
-	const { wallet } = call.world;
-	const sent = (call.body.transactionRequest ?? {}) as Fields;
-	const provider = wallet.providers.need(Number(sent.providerId));
-	const isWithdrawal = sent.operation === "withdraw";
-	const amount = cents(Number(sent.amount));
-	const flow = isWithdrawal ? provider.withdrawalType : provider.depositType;
-	if (isWithdrawal) mayWithdraw(call, provider, amount);
-	else mayDeposit(provider, amount, sent);
-	const transactionRequest = begin(call.world, payer, {
-		providerId: provider.id,
-		operation: isWithdrawal ? "withdraw" : "deposit",
-		amount,
-		status: isWithdrawal ? "requested" : "pending",
-		...Object.fromEntries(BANK.map((name) => [name, text(sent[name])])),
-		$bonusCodeId: sent.bonusCodeId
-			? wallet.bonusCodes.need(Number(sent.bonusCodeId)).id
-			: undefined,
-		$ways: {
-			success: text(sent.successUrl),
-			error: text(sent.errorUrl),
-			cancel: text(sent.cancelUrl),
-		},
-	});
-	if (flow === "api" && !isWithdrawal) {
-		const status = verdict(text(sent.verificationCode));
-		if (status) advance(call.world, transactionRequest, status);
-	}
-	return {
-		transactionRequest: {
-			...transactionRequest,
-			flow,
-			url: flow === "api" ? undefined : pageOf(call, transactionRequest),
-			formData: flow === "post" ? formFor(transactionRequest, sent) : undefined,
-		},
-	};
-}
-
-/** What a provider that is asked directly says to a code; nothing while it thinks it over. */
-function verdict(code: string | undefined): RequestStatus | undefined {
-	if (code === "111111") return undefined;
-	return code === "000000" ? "declined" : "approved";
-}
-
-const isWithin = (amount: number, least: number, most: number): boolean =>
-	amount >= least && amount <= most;
-
-const bounds = (least: number, most: number): string =>
-	`between ${least.toFixed(2)} and ${most.toFixed(2)}`;
-
-function mayDeposit(provider: Provider, amount: number, sent: Fields): void {
-	const { name, depositType } = provider;
-	const { depositMinAmount: least, depositMaxAmount: most } = provider;
-	if (!depositType) refuse(`${name} takes no deposits.`);
-	if (!isWithin(amount, least, most)) {
-		refuse(`${name} takes amounts ${bounds(least, most)}.`);
-	}
-	const isIdentified = text(sent.accountId) && text(sent.verificationCode);
-	if (depositType === "api" && !isIdentified) {
-		refuse(`${name} needs your account and its code.`);
-	}
-}
-
-function mayWithdraw(call: Call, provider: Provider, amount: number): void {
-	const { withdrawalMinAmount: least, withdrawalMaxAmount: most } = provider;
-	const payer = call.payer();
-	// Shown after the field's name.
-	const no = (reason: string) =>
-		refuse("transaction_request.refused", { errors: { amount: [reason] } });
-	if (payer.status !== "verified") {
-		no("can be withdrawn once your identity is verified");
-	}
-	if (!provider.withdrawalType) no(`can't be withdrawn by ${provider.name}`);
-	if (!isWithin(amount, least, most)) no(`must be ${bounds(least, most)}`);
-	if (payer.withdrawalsInfo?.dailyLimitReached) {
-		no("is more than you can withdraw today");
-	}
-	if (!afford(call.world, payer, amount)) no("is more than your balance");
-}
 
 /** The requests of one user; administrators read everybody's. */
 function financial(call: Call): object {
 	const { wallet } = call.world;
-	const own = call.payer();
-	const isAdmin = call.is("admin");
-	const uid = call.number("userId") ?? (isAdmin ? undefined : own.uid);
-	if (uid !== own.uid) call.only("admin");
-	const [payer] = uid === undefined ? [] : wallet.users.where("uid", uid);
+	const isForAll = call.is("admin") && !call.text("userId");
+	const payer = isForAll ? undefined : payerFor(call, "userId");
 	const among = (name: string, value?: string) => {
 		const wanted = call.list(name);
 		return !wanted.length || wanted.includes(value ?? "");
 	};
 	const id = call.text("id");
-	const day = call.text("date") && dayFrom(call.text("date"));
+	const date = call.text("date") ?? "";
+	const day = Number(date) || Date.parse(date);
 	const rows = (
-		uid === undefined
-			? wallet.transactionRequests.all()
-			: [...wallet.transactionRequests.where("userId", payer?.id ?? 0)]
+		payer
+			? [...wallet.transactionRequests.where("userId", payer.id)]
+			: wallet.transactionRequests.all()
 	).filter(
 		(row) =>
 			(!id || id === String(row.id)) &&
 			among("statuses", row.status) &&
 			among("operations", row.operation) &&
 			among("providers", wallet.providers.get(row.providerId)?.alias) &&
-			(!day || isWithin(Date.parse(row.createdAt), day, day + DAY - 1)),
+			(!date || isOn(day, row)),
 	);
 	const value: Record<string, (row: TransactionRequest) => string | number> = {
 		id: (row) => row.id,
@@ -190,10 +91,10 @@ function financial(call: Call): object {
 	return withPeople(call, { transactionRequests, total: rows.length });
 }
 
-/** The start of a day: milliseconds, or any other form of a time. */
-function dayFrom(date = ""): number {
-	return Number(date) || Date.parse(date);
-}
+const isOn = (day: number, { createdAt }: TransactionRequest): boolean => {
+	const time = Date.parse(createdAt);
+	return time >= day && time < day + DAY;
+};
 
 /** Whoever asked and, for administrators, who decided. */
 function withPeople(call: Call, answer: Record<string, unknown>): object {
@@ -218,7 +119,7 @@ function owned(call: Call): TransactionRequest {
 function cancel(call: Call): void {
 	const request = owned(call);
 	const provider = call.world.wallet.providers.get(request.providerId);
-	// What has been paid stays paid; what a bank is about to pay is stopped by administrators alone.
+	// What is paid stays paid, and a bank transfer that was approved is stopped by administrators alone.
 	const isOnItsWay =
 		request.$paidAt !== undefined ||
 		request.status === "processing" ||
