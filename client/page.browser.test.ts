@@ -49,6 +49,12 @@ class MyThingsPage extends ComponentElement {
 	thing?: string;
 }
 
+@Page("/office/:room", {}, { role: "admin" })
+@Attribute("room", String)
+class OfficePage extends ComponentElement {
+	declare room: string | undefined;
+}
+
 const frames = async (count = 3) => {
 	for (; count > 0; count--) await new Promise(requestAnimationFrame);
 };
@@ -80,6 +86,10 @@ beforeAll(() => {
 		{
 			pattern: "/my-things/:thing",
 			load: async () => ({ default: factory(MyThingsPage) }),
+		},
+		{
+			pattern: "/office/:room",
+			load: async () => ({ default: factory(OfficePage) }),
 		},
 	]);
 	history.replaceState(null, "", "/player/first");
@@ -230,4 +240,32 @@ test("a guest is asked to sign in where a page needs a user, and then sees the p
 	await closed();
 	await back();
 	expect(location.pathname).toBe("/player/anna");
+});
+
+test("a page for administrators is none for others", async () => {
+	const visit = async (role: string) => {
+		config.token = `.${btoa(JSON.stringify({ id: 5, role }))}.`;
+		router("/player/anna");
+		router("/office/3");
+		await frames();
+		delete config.token;
+		return onScreen()?.localName;
+	};
+	notFound.mockClear();
+	expect(await visit("support")).toBe("zxt-player-page");
+	expect(notFound).toHaveBeenCalledOnce();
+	expect(await visit("admin")).toBe("zxt-office-page");
+	expect(notFound).toHaveBeenCalledOnce();
+});
+
+test("a page that stands within another one leaves the address alone", async () => {
+	router("/player/anna");
+	await frames();
+	const office = document.createElement("zxt-office-page") as OfficePage;
+	onScreen()?.shadowRoot?.append(office);
+	await frames();
+	office.room = "4";
+	await frames();
+	expect(location.pathname).toBe("/player/anna");
+	office.remove();
 });

@@ -22,6 +22,8 @@ export interface PageOptions extends ComponentOptions {
 	disabled?: () => unknown;
 	/** A guest is asked to sign in, and sees the page then; at some addresses only, if it is a function. */
 	needsUser?: NeedsUser;
+	/** The page is for these users alone: others find none at its addresses, and a guest is asked to sign in. */
+	role?: string;
 }
 
 type NeedsUser =
@@ -31,6 +33,7 @@ type NeedsUser =
 interface Declaration {
 	isDisabled: boolean;
 	needsUser: NeedsUser;
+	role?: string | undefined;
 }
 
 /** The pages whose modules have been loaded, by pattern. */
@@ -100,14 +103,14 @@ function writeAddress(path: string): void {
 export function Page(
 	pattern: string,
 	defaults: Fields = {},
-	{ disabled, needsUser = false, ...options }: PageOptions = {},
+	{ disabled, role, needsUser = Boolean(role), ...options }: PageOptions = {},
 ) {
 	return <C extends ComponentClass>(
 		declared: C,
 		context: ClassDecoratorContext<C>,
 	): C => {
 		const isDisabled = Boolean(disabled?.());
-		declarations.set(pattern, { isDisabled, needsUser });
+		declarations.set(pattern, { isDisabled, needsUser, role });
 		const parameters = [...pattern.matchAll(PARAMETER)].map(([, name]) => name);
 		Object.assign(declared, { parameters });
 
@@ -127,9 +130,12 @@ export function Page(
 				const all = scheduled.get(this) as Changes;
 				scheduled.delete(this);
 				if (!this.isConnected) return;
-				const path = pathOf(this, pattern, defaults);
-				resetOthers(this, defaults);
-				if (path) writeAddress(path);
+				// One that another page places has no address.
+				if (this.getRootNode() === document) {
+					const path = pathOf(this, pattern, defaults);
+					resetOthers(this, defaults);
+					if (path) writeAddress(path);
+				}
 				this.render();
 				changed?.call(this, all);
 			});
@@ -208,14 +214,15 @@ function pageHandler(pattern: string, load: Load): Handler {
 		const declaration = declarations.get(pattern);
 		if (!declaration)
 			throw new Error(`The page of ${pattern} declares another pattern.`);
-		if (declaration.isDisabled) {
+		const { isDisabled, needsUser, role } = declaration;
+		const user = signedIn();
+		if (isDisabled || (role && user && user.role !== role)) {
 			next();
 			return;
 		}
-		const { needsUser } = declaration;
 		const isForUsers =
 			typeof needsUser === "function" ? needsUser(request.params) : needsUser;
-		const isClosed = isForUsers && !signedIn();
+		const isClosed = isForUsers && !user;
 		const shown = isClosed ? await get(loadMembers) : page;
 		if (shown && !request.signal.aborted) request.render?.(shown);
 	};
