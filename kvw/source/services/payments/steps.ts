@@ -1,0 +1,72 @@
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/link/link";
+import { $, type Child, type VNode } from "../../lib/template";
+import type { Translate } from "../translation";
+
+/** What the steps of both payment wizards share. `look/payment-steps.css` dresses it. */
+interface Wizard {
+	t: Translate;
+	/** A request is on its way, or has been taken. */
+	readonly $isSubmitting: boolean;
+	/** The last attempt got no answer: the wallet may have carried it out. */
+	readonly isUnanswered: boolean;
+	firstStep(): unknown;
+	closeModal(): unknown;
+}
+
+const iconButton = (name: string, label: string, properties: object): VNode =>
+	$(
+		"button",
+		{
+			class: "plain square",
+			type: "button",
+			"aria-label": label,
+			...properties,
+		},
+		[$("kv-icon", { name })],
+	);
+
+/** A title and the way out, and once a method is chosen its logo and the way back to all of them. */
+export const header = (
+	wizard: Wizard,
+	title: Child,
+	{ hasBack = false, logo = "" } = {},
+): VNode =>
+	$("header", {}, [
+		hasBack &&
+			iconButton("ui--left", wizard.t("back"), {
+				disabled: wizard.$isSubmitting,
+				"(click)": () => wizard.firstStep(),
+			}),
+		$("h2", { class: "title" }, [
+			logo &&
+				$("kv-icon", { class: ["default-col", logo], name: `social--${logo}` }),
+			title,
+		]),
+		iconButton("ui--cross", wizard.t("@modal.close"), {
+			class: "plain square cross",
+			"data-modal-action": "close",
+		}),
+	]);
+
+/** Cancels, or takes the next step; above it what became of the last attempt, if nobody knows. */
+export const buttons = (wizard: Wizard, next: VNode): Child => [
+	wizard.isUnanswered &&
+		$("p", { class: "unanswered", role: "alert" }, [wizard.t("unanswered")]),
+	$("footer", { class: "answers" }, [
+		$("kv-button", { bordered: true, "(click)": () => wizard.closeModal() }, [
+			wizard.t("cancel"),
+		]),
+		next,
+	]),
+];
+
+/** The way to people who help with payments. */
+export const support = ({ t }: Pick<Wizard, "t">): VNode =>
+	$("p", { class: "soft support" }, [
+		`${t("problems")} `,
+		$("kv-link", { route: "support-deposit", target: "_blank" }, [
+			t("support"),
+		]),
+	]);
