@@ -50,5 +50,13 @@ export const pages: readonly PageEntry[] = [
 		pattern: "/confirm/:tournament/:team/:round",
 		load: () => import("./congrats/congrats.page"),
 	},
+	{
+		pattern: "/profile",
+		load: () => import("./user-profile/user-profile.page"),
+	},
+	{
+		pattern: "/cashier/:activeTab/",
+		load: () => import("./cashier/cashier.page"),
+	},
 	{ pattern: "/about", load: () => import("./about/about.page") },
 ];

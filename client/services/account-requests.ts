@@ -4,7 +4,7 @@ import { inTime, segment } from "../../kvw/source/services/request";
 // What the auth API does for accounts, apart from signing in and out.
 
 export const availability = (
-	query: { email: string } | { username: string },
+	query: { email: string } | { username: string } | { pan: string },
 ): Promise<{ exists: boolean }> =>
 	inTime(http.get("/users/availability", query));
 
@@ -34,6 +34,12 @@ export const profile = (
 	inTime(
 		http.get(`/users/${segment(typeof user === "object" ? user.id : user)}`),
 	);
+
+/** Changes a personal record. The answer holds the fields that have changed. */
+export const saveProfile = (
+	id: number | string,
+	fields: object,
+): Promise<object> => inTime(http.patch(`/users/${segment(id)}`, fields));
 
 export const verifyProfile = (): Promise<unknown> =>
 	inTime(http.patch("/users/verifyProfile", {}));

@@ -1,0 +1,180 @@
+import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/form-control/form-control";
+import "../../../kvw/source/atoms/icons/icons";
+import "../../../kvw/source/atoms/select/select";
+import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
+import { foldingCard } from "../../../kvw/source/services/folding-card";
+import { loadFailure } from "../../../kvw/source/services/load-failure";
+import type { Field } from "./person";
+import css from "./style.css?inline";
+import type { UserProfile } from "./user-profile.component";
+
+interface Looks {
+	label: string;
+	hint?: boolean;
+	name?: string;
+	type?: string;
+	autocomplete?: string;
+	isOptional?: boolean;
+}
+
+const labelled = (name: string, label: string, control: VNode) =>
+	$("label", { key: name, class: name }, [
+		$("span", { class: "label" }, [label]),
+		control,
+	]);
+
+/** What can't be changed is there to be read. */
+const fixed = { "ignore-disabled-styles": true, fixed: true };
+
+function text(form: UserProfile, field: Field, looks: Looks): VNode {
+	const { allowedFields, errors, isSaving, t, user } = form;
+	const { hint, isOptional, label, name = field, ...native } = looks;
+	const hasError = errors.includes(field);
+	const isOpen = allowedFields.includes(field);
+	return labelled(
+		field,
+		`${t(label)}${isOptional ? "" : "*"}`,
+		$("kv-form-control", {
+			...native,
+			name,
+			class: { error: hasError, ...(!isOpen && fixed) },
+			placeholder: hint ? t(label) : undefined,
+			disabled: isSaving || !isOpen,
+			error: hasError,
+			"[value]": user[field] ?? "",
+			"(valueChanged)": ({ value }) => form.change(field, value),
+			"(blur)": () => form.validate(field),
+		}),
+	);
+}
+
+function state(form: UserProfile): VNode {
+	const { allowedFields, errors, isSaving, states, t, user } = form;
+	if (!allowedFields.includes("state"))
+		return text(form, "state", { label: "state", hint: true });
+	return labelled(
+		"state",
+		`${t("state")}*`,
+		$(
+			"kv-select",
+			{
+				class: { error: errors.includes("state") },
+				"aria-label": t("state"),
+				placeholder: t("state"),
+				disabled: isSaving,
+				value: user.state ?? "",
+				"(valueChanged)": ({ value }) => {
+					form.change("state", value);
+					form.validate("state");
+				},
+				"(blur)": () => form.validate("state"),
+			},
+			states.map((name) => $("option", { key: name, value: name }, [name])),
+		),
+	);
+}
+
+const general = (form: UserProfile): Child[] => [
+	$("div", { class: "photo" }, [$("kv-icon", { name: "ui--user_photo" })]),
+	$("div", { class: "fields" }, [
+		text(form, "firstName", {
+			label: "first_name",
+			hint: true,
+			autocomplete: "given-name",
+		}),
+		text(form, "lastName", {
+			label: "last_name",
+			hint: true,
+			autocomplete: "family-name",
+		}),
+		text(form, "email", { label: "email", type: "email" }),
+		text(form, "username", { label: "username" }),
+		text(form, "dateOfBirth", { label: "date_of_birth", type: "date" }),
+		text(form, "pan", { label: "pan", hint: true, autocomplete: "off" }),
+		labelled(
+			"id",
+			`${form.t("account_id")}*`,
+			$("kv-form-control", {
+				name: "id",
+				class: fixed,
+				disabled: true,
+				"[value]": form.user.id ?? "",
+			}),
+		),
+	]),
+	$("div", { class: "reset" }, [
+		$("span", {}, [form.t("send_reset")]),
+		$("kv-button", { warning: true, "(click)": () => form.sendResetEmail() }, [
+			form.t("send_mail"),
+		]),
+	]),
+];
+
+const address = (form: UserProfile): Child[] => [
+	$("div", { class: "fields" }, [
+		state(form),
+		text(form, "city", {
+			label: "city",
+			hint: true,
+			autocomplete: "address-level2",
+		}),
+		text(form, "address", {
+			label: "address",
+			hint: true,
+			autocomplete: "street-address",
+		}),
+		text(form, "postCode", {
+			label: "postal_code",
+			hint: true,
+			autocomplete: "postal-code",
+		}),
+		text(form, "phoneNumber", {
+			label: "phone_number",
+			hint: true,
+			name: "phone",
+			type: "tel",
+			autocomplete: "tel-national",
+			isOptional: true,
+		}),
+	]),
+	$("div", { class: "save" }, [
+		$(
+			"kv-button",
+			{
+				accent: true,
+				disabled: !form.canSave,
+				loading: form.isSaving,
+				"(click)": () => form.updateUser(),
+			},
+			[form.t("save")],
+		),
+		$("p", { class: "message", role: "alert" }, [
+			form.error && form.t(form.error),
+		]),
+	]),
+];
+
+const card = (
+	form: UserProfile,
+	name: "info" | "address",
+	title: string,
+	body: (form: UserProfile) => Child[],
+) =>
+	foldingCard(
+		form.t(title),
+		{ isOpen: form.active[name], toggle: () => form.toggle(name) },
+		() => body(form),
+	);
+
+export default (form: UserProfile) => [
+	$("style", {}, [css]),
+	form.hasFailed &&
+		$("section", { class: "card" }, [
+			loadFailure(form, () => form.userFetch()),
+		]),
+	(form.isLoaded || !form.hasFailed) && [
+		card(form, "info", "general_info", general),
+		card(form, "address", "address_information", address),
+	],
+];

@@ -1,0 +1,301 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { upperFirst } from "../../../kvw/source/lib/util";
+import { Account } from "../../../kvw/source/models/tillora/account";
+import { User as Payer } from "../../../kvw/source/models/tillora/user";
+import { prompt } from "../../../kvw/source/services/modal";
+import notify, { A_WHILE } from "../../../kvw/source/services/notify";
+import screen from "../../../kvw/source/services/screen";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
+import rules from "../../../shared/validate/user";
+import {
+	availability,
+	profile,
+	reset,
+	saveProfile,
+} from "../../services/account-requests";
+import { current, subscribe } from "../../services/auth.service";
+import { refusalKey, refusalText } from "../../services/refusal";
+import getStates from "../../services/states.service";
+import {
+	adminAllowedFields,
+	type Field,
+	isSame,
+	isUnique,
+	type Person,
+	takenKeys,
+	userAllowedFields,
+} from "./person";
+import template from "./template";
+
+/** The check of an identity doesn't look at the phone number, so it stays the user's own. */
+const PHONE_STATUSES = ["incorrect", "corrected", "verified", "unknown"];
+
+/**
+ * Somebody's personal data, which he can change until they are checked, and an administrator always.
+ *
+ * @attr {String} id whose data, by the id of the auth API; the signed-in user's unless given
+ * @attr {User} payer the same person in the wallet, set when it has answered
+ * @fires user:iscomplete {isComplete} after each load and each attempt to save: whether the server has
+ *     all data that are needed
+ */
+@Component("kv")
+@Template(template)
+@Translation("user_profile")
+@Attribute("id", String)
+@Attribute("payer", Payer)
+export class UserProfile extends ComponentElement {
+	declare t: Translate;
+	declare id: string;
+	declare payer: Payer | undefined;
+
+	/** The record as it is being edited: another one for each load. */
+	user: Person = {};
+	/** The key of the message under the button: what the last check has found. */
+	error = "";
+	/** The record or its status could not be loaded. */
+	hasFailed = false;
+	/** The cards that are open where they fold. */
+	readonly active = { info: false, address: false };
+	readonly states = getStates();
+
+	/** The record as the server has it. */
+	#stored: Person = {};
+	/** The record that is being saved, from the press on. */
+	#saving?: Person | undefined;
+	#isMailing = false;
+
+	get userId(): number | string | undefined {
+		return this.id || current()?.id;
+	}
+
+	/** How far the check of the identity has come. */
+	get userStatus(): string | undefined {
+		return this.payer?.status;
+	}
+
+	get isLoaded(): boolean {
+		return this.user.id !== undefined;
+	}
+
+	get isSaving(): boolean {
+		return this.#saving === this.user;
+	}
+
+	get isAdmin(): boolean {
+		return current()?.role === "admin";
+	}
+
+	get canUpdatePersonalData(): boolean {
+		return this.isAdmin || this.userStatus === "unknown";
+	}
+
+	get canUpdatePhoneNumber(): boolean {
+		return this.isAdmin || PHONE_STATUSES.includes(this.userStatus ?? "");
+	}
+
+	/** What may be changed, and is sent. */
+	get allowedFields(): readonly Field[] {
+		if (!this.isLoaded) return [];
+		if (this.isAdmin) return adminAllowedFields;
+		if (this.canUpdatePersonalData) return userAllowedFields;
+		return this.canUpdatePhoneNumber ? ["phoneNumber"] : [];
+	}
+
+	/** The fields that are missing or wrong. */
+	get errors(): string[] {
+		return this.isLoaded ? rules.validateAllEditable(this.user) : [];
+	}
+
+	get isComplete(): boolean {
+		return this.isLoaded && this.errors.length === 0;
+	}
+
+	get canSave(): boolean {
+		return this.canUpdatePhoneNumber && !this.error && this.isComplete;
+	}
+
+	override attached() {
+		this.whileAttached(screen.observe(() => this.render()));
+		this.whileAttached(subscribe(() => this.#followUser()));
+		this.userFetch();
+	}
+
+	idChange() {
+		if (this.isConnected) this.userFetch();
+	}
+
+	/** Somebody else may have signed in. */
+	#followUser() {
+		if (!isSame(this.userId, this.user.id)) this.userFetch();
+	}
+
+	/** Loads the record afresh. What was shown, or typed for somebody else, goes first. */
+	async userFetch(): Promise<void> {
+		const { userId } = this;
+		this.user = {};
+		this.#stored = {};
+		this.payer = undefined;
+		this.error = "";
+		this.hasFailed = false;
+		this.render();
+		if (userId === undefined) return;
+		await Promise.all([this.#loadRecord(userId), this.#loadStatus(userId)]);
+	}
+
+	async #loadRecord(id: number | string) {
+		try {
+			const answer = await this.latest("record", profile(id));
+			if (!answer) return;
+			this.user = answer.user;
+			this.#stored = { ...this.user };
+			this.#tell(this.isComplete);
+		} catch (error) {
+			this.#fail(error);
+		}
+		this.render();
+	}
+
+	async #loadStatus(id: number | string) {
+		const load = Account.load("my", { user_id: id, $reload: true });
+		try {
+			const answer = await this.latest("status", load);
+			if (answer) this.payer = answer.user;
+		} catch (error) {
+			// Administrators need no status.
+			if (!this.isAdmin) this.#fail(error);
+		}
+	}
+
+	#fail(error: unknown) {
+		console.warn(error);
+		this.hasFailed = true;
+		this.render();
+	}
+
+	#tell(isComplete: boolean) {
+		this.emit("user:iscomplete", { isComplete });
+	}
+
+	change(field: Field, value: string | number) {
+		Object.assign(this.user, { [field]: value });
+		this.render();
+	}
+
+	/** Checks a field that has been left. Only its own message shows, whatever is wrong elsewhere. */
+	async validate(field: Field): Promise<void> {
+		const { user } = this;
+		const value = user[field];
+		// Nobody needs to be told that he has not typed yet.
+		if (!value && (field === "username" || field === "pan")) return;
+		const rule = `validate${upperFirst(field) as Capitalize<Field>}` as const;
+		const result = rules[rule](user);
+		this.error = typeof result === "string" ? `error.${result}` : "";
+		this.render();
+		// One's own counts as taken, too.
+		if (this.error || !isUnique(field) || isSame(value, this.#stored[field]))
+			return;
+		const query = { [field]: String(value).trim() } as { email: string };
+		// The server looks again when the record is saved.
+		const { exists } = await availability(query).catch(() => ({
+			exists: false,
+		}));
+		if (!exists || this.user !== user || user[field] !== value) return;
+		this.error = takenKeys[field];
+		this.render();
+	}
+
+	async updateUser(): Promise<void> {
+		const { user } = this;
+		if (this.isSaving || !this.canSave || !this.#isNamed()) return;
+		this.#saving = user;
+		this.render();
+		if (await this.#isConfirmed(user)) await this.#save(user);
+		if (this.#saving === user) this.#saving = undefined;
+		this.render();
+	}
+
+	/** Whether changed names are well-formed. What is missing here does not make a record incomplete. */
+	#isNamed(): boolean {
+		const { user } = this;
+		const isChanged = (["email", "username"] as const).some(
+			(field) => !isSame(user[field], this.#stored[field]),
+		);
+		const result = isChanged && rules.validateQuick(user);
+		if (typeof result !== "string") return true;
+		this.error = `error.${result}`;
+		this.render();
+		return false;
+	}
+
+	/** Meanwhile a check may have found something, or another record may have taken the place. */
+	async #isConfirmed(user: Person): Promise<boolean> {
+		const { t } = this;
+		const answer = prompt(t("confirm_text"), {
+			type: "custom",
+			className: "user-profile",
+			submitBtnName: t("btn_confirm"),
+			cancelBtnName: t("@prompt.cancel"),
+		});
+		const isSure = await answer.catch(() => false);
+		return isSure && this.user === user && this.canSave;
+	}
+
+	async #save(user: Person): Promise<void> {
+		const { id = "" } = user;
+		const all = { ...user, phoneNumber: String(user.phoneNumber) };
+		const fields = Object.fromEntries(
+			this.allowedFields.map((field) => [field, all[field]]),
+		);
+		let isSaved = true;
+		try {
+			Object.assign(user, await saveProfile(id, fields));
+			notify(this.t("success"), { level: "success", timeout: 5000 });
+		} catch (error) {
+			isSaved = false;
+			this.#complain(error);
+		}
+		if (this.user !== user) return;
+		if (isSaved) this.#stored = { ...user };
+		this.#tell(isSaved);
+	}
+
+	#complain(error: unknown) {
+		const text = refusalText(this.t, refusalKey(error, "error."));
+		notify(text, { level: "danger", timeout: A_WHILE });
+	}
+
+	/** Sends a mail with a link that sets a new password, to the address that the account has. */
+	async sendResetEmail(email = this.#stored.email): Promise<void> {
+		if (!email || this.#isMailing) return;
+		this.#isMailing = true;
+		try {
+			await reset({ email });
+			notify(this.t("success"), { level: "success", timeout: 5000 });
+		} catch (error) {
+			this.#complain(error);
+		}
+		this.#isMailing = false;
+	}
+
+	toggle(card: keyof typeof this.active) {
+		this.active[card] = !this.active[card];
+		this.render();
+	}
+}
+
+export default factory(UserProfile);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-user-profile": UserProfile;
+	}
+}

@@ -1,0 +1,15 @@
+import "../../../kvw/source/molecules/notification-settings/notification-settings";
+import { placed } from "../../../kvw/source/lib/placed";
+import { $ } from "../../../kvw/source/lib/template";
+import "../../components/user-profile/user-profile.component";
+import css from "./style.css?inline";
+import type { UserProfilePage } from "./user-profile.page";
+
+export default (page: UserProfilePage) => [
+	$("style", {}, [css]),
+	$("kv-user-profile"),
+	$("div", { class: "column" }, [
+		page.financial && placed("kv-user-account-limits"),
+		page.isPushSupported && $("kv-notification-settings"),
+	]),
+];
