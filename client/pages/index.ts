@@ -58,5 +58,14 @@ export const pages: readonly PageEntry[] = [
 		pattern: "/cashier/:activeTab/",
 		load: () => import("./cashier/cashier.page"),
 	},
+	{
+		pattern: "/account/verify",
+		load: () => import("./account-verify/account-verify.page"),
+	},
+	{
+		pattern: "/verification/:verification/process",
+		load: () => import("./account-verification/account-verification.page"),
+	},
+	{ pattern: "/requests", load: () => import("./requests/requests.page") },
 	{ pattern: "/about", load: () => import("./about/about.page") },
 ];

@@ -2,6 +2,8 @@
 import "../../../kvw/source/atoms/bubble/bubble";
 import "../../../kvw/source/atoms/loader/loader";
 import "../../../kvw/source/atoms/tabs/tabs";
+import "../../../kvw/source/molecules/balance/balance";
+import "../../../kvw/source/molecules/balance-detailed/balance-detailed";
 import "../../../kvw/source/molecules/notifications/notifications";
 import { md5 } from "@noble/hashes/legacy.js";
 import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
@@ -30,6 +32,10 @@ const avatarOf = (email = ""): string => {
 const unread = ({ notificationsCount }: Header) =>
 	Boolean(notificationsCount) &&
 	$("kv-bubble", { key: "unread", danger: true }, [notificationsCount]);
+
+/** The user's money. */
+export const balance = ({ user }: Header) =>
+	$("kv-balance", { key: "balance", account: user?.mainAccount });
 
 /** The user's picture, which opens the panel. */
 export const avatar = (header: Header) => {
@@ -81,13 +87,12 @@ export const panel = (header: Header) => {
 		entry("cashier", "ui--cashier", go("/cashier")),
 		// What the wallet knows; all else is there without it.
 		user &&
-			placed("kv-balance-detailed", {
+			$("kv-balance-detailed", {
 				account: user.mainAccount,
 				"grid-view": true,
 			}),
 		user &&
 			!kvwConfig.isDepositCashoutDisabled() &&
-			customElements.get("kv-deposit") &&
 			$("kv-button", { accent: true, "(click)": () => header.deposit() }, [
 				t("deposit"),
 			]),

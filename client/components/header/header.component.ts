@@ -284,10 +284,10 @@ export class Header extends ComponentElement {
 	}
 
 	async deposit() {
-		const { current } = this;
-		if (!current) return;
-		const { deposit } = await import("./deposit");
-		await deposit(this, current.id).catch(console.warn);
+		if (!this.current) return;
+		const { deposit } = await import("../../services/payment-dialogs");
+		if (this.accountOpen) this.toggleAccount();
+		await deposit();
 	}
 
 	/** Opens the operators' console, where administrators sign in on their own. */

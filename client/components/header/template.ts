@@ -1,4 +1,3 @@
-import { placed } from "../../../kvw/source/lib/placed";
 import { $ } from "../../../kvw/source/lib/template";
 import { ROUTER } from "../../../kvw/source/services/router";
 import type { Header } from "./header.component";
@@ -73,7 +72,7 @@ export default (header: Header) => {
 					["Orrin Admin"],
 				),
 			$("div", { key: "balance", class: "balance" }, [
-				placed("kv-balance"),
+				account?.balance(header),
 				account?.avatar(header),
 			]),
 		];

@@ -1,0 +1,143 @@
+import { placed } from "../../../kvw/source/lib/placed";
+import { $ } from "../../../kvw/source/lib/template";
+import type { Bet } from "../../../kvw/source/models/tillora/bet";
+import screen from "../../../kvw/source/services/screen";
+import { current } from "../../services/auth.service";
+import { deposit, withdraw } from "../../services/payment-dialogs";
+import type { CashierPage } from "./cashier.page";
+import css from "./style.css?inline";
+
+const TABS = ["financial", "gaming", "tickets"];
+
+const payments = ({ t }: CashierPage) =>
+	$("div", { key: "payments", class: "payments" }, [
+		$(
+			"kv-button",
+			{ accent: true, "(click)": () => deposit({ keepOpen: true }) },
+			[t("deposit")],
+		),
+		$(
+			"kv-button",
+			{
+				class: "cashout",
+				primary: true,
+				bordered: true,
+				"(click)": () => withdraw(),
+			},
+			[t("withdraw")],
+		),
+	]);
+
+const rows = (page: CashierPage) =>
+	$("div", { class: "rows" }, [
+		page.t("show"),
+		$(
+			"kv-select",
+			{
+				noblank: true,
+				value: String(page.itemsPerPage),
+				"aria-label": page.t("rows_per_page"),
+				"(valueChanged)": ({ value }: Event & { value: string }) =>
+					page.showRows(Number(value)),
+			},
+			page.itemsPerPageOptions.map((count) =>
+				$("option", { value: String(count) }, [count]),
+			),
+		),
+		page.t("rows_per_page"),
+	]);
+
+const columns = (page: CashierPage) =>
+	$("div", { key: "columns", class: "columns" }, [
+		$(
+			"kv-button",
+			{
+				secondary: true,
+				bordered: true,
+				"(click)": () => page.showAllColumns(),
+			},
+			[page.t("display_all")],
+		),
+		$(
+			"kv-dropdown",
+			{
+				class: "filter-dropdown",
+				"keep-open": true,
+				label: page.t("display"),
+			},
+			[
+				$("header", {}, [page.t("display")]),
+				page.filterTypes.map((name) =>
+					$(
+						"kv-toggle",
+						{
+							key: name,
+							name: "filter-type",
+							checked: !page.filterColumns.includes(name),
+							"(toggle)": ({ checked }: Event & { checked: boolean }) =>
+								page.showColumn(name, checked),
+						},
+						[page.t(name)],
+					),
+				),
+			],
+		),
+	]);
+
+const tabs = (page: CashierPage) =>
+	$(
+		"kv-tabs",
+		{ streched: true, "bottom-bordered": true },
+		TABS.map((tab) =>
+			$(
+				"kv-tab",
+				{
+					key: tab,
+					active: tab === page.activeTab,
+					"(click)": () => page.selectTab(tab),
+				},
+				[page.t(tab)],
+			),
+		),
+	);
+
+function history(page: CashierPage) {
+	const { filterColumns, itemsPerPage, kvwConfig } = page;
+	const { id, role } = current() ?? {};
+	const shared = {
+		"user-id": id,
+		limit: itemsPerPage,
+		hidecolumns: JSON.stringify(filterColumns),
+	};
+	switch (page.activeTab) {
+		case "financial":
+			return placed("kv-transactions-financial", shared);
+		case "gaming":
+			return placed("kv-transactions-gaming", {
+				...shared,
+				role,
+				"(show:pool)": ({ bet }: Event & { bet: Bet }) => page.visitPool(bet),
+			});
+		case "tickets":
+			return placed("kv-tickets", {
+				...shared,
+				financial: kvwConfig.currency,
+			});
+		default:
+			return undefined;
+	}
+}
+
+export default (page: CashierPage) => [
+	$("style", {}, [css]),
+	$("section", { class: "card money" }, [
+		$("kv-balance-detailed", { "cashier-view": true }),
+		!page.kvwConfig.isDepositCashoutDisabled() && payments(page),
+	]),
+	$("div", { class: "controls" }, [
+		rows(page),
+		screen.isTablet && columns(page),
+	]),
+	tabs(page),
+	history(page),
+];

@@ -1,0 +1,55 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { Account } from "../../models/tillora/account";
+import type { User } from "../../models/tillora/user";
+import { followMoney } from "../../services/balances";
+import { type Translate, Translation } from "../../services/translation";
+import "../../atoms/icons/icons";
+import template from "./template";
+
+/**
+ * The signed-in user's money in a bar: what there is to play with, below it what is in play, and the way
+ * to pay in. It follows every change.
+ *
+ * @attr {Account} account the main account: whoever holds it is drawn again when it changes
+ */
+@Component("kv")
+@Template(template)
+@Translation("balance")
+@Attribute("account", Account)
+export class Balance extends ComponentElement {
+	declare t: Translate;
+	declare account: Account | undefined;
+
+	user: User | undefined;
+
+	get depositIcon(): string {
+		const suffix = this.kvwConfig.currency === "₹" ? "_inr" : "";
+		return `ui--add_deposit${suffix}`;
+	}
+
+	get hidePayment(): boolean {
+		return Boolean(this.kvwConfig.isDepositCashoutDisabled?.());
+	}
+
+	override attached() {
+		followMoney(this);
+	}
+
+	reload(parameters: { $reload?: boolean } = {}) {
+		return this.update(Account.load("my", { ...parameters }));
+	}
+}
+
+export default factory(Balance);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-balance": Balance;
+	}
+}
