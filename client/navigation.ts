@@ -29,6 +29,7 @@ const routes = {
 	"user-profile": "/admin/user/{user}",
 	"user-balance": "/admin/user-balance/{user}",
 	"user-verification": "/account/verify",
+	"review-verification": "/verification/{verification}/process",
 	tournament: "/dashboard/{tournament}",
 	"edit-tournament": "/edit-tournament/{tournament}",
 	"fantasy-team": "/dashboard/{tournament}/{fantasyTeam}",

@@ -1,5 +1,7 @@
+import type { AccountVerification } from "../../kvw/source/models/tillora/account-verification";
 import http from "../../kvw/source/services/http";
 import { inTime, segment } from "../../kvw/source/services/request";
+import type { Person } from "../components/user-profile/person";
 
 // What the auth API does for accounts, apart from signing in and out.
 
@@ -41,6 +43,22 @@ export const saveProfile = (
 	fields: object,
 ): Promise<object> => inTime(http.patch(`/users/${segment(id)}`, fields));
 
+/** One time that somebody has signed in. */
+export interface SignIn {
+	ip: string;
+	userAgent: string;
+	signInAt: string;
+	/** Missing while it was never closed. */
+	signOutAt?: string | null;
+}
+
+/** A page of somebody's sign-ins, from 0: ten of them, as the server cuts them. */
+export const signIns = (
+	id: number | string,
+	page: number,
+): Promise<{ userSessions: SignIn[]; total: number }> =>
+	inTime(http.get(`/users/${segment(id)}/sessions`, { page }));
+
 export const verifyProfile = (): Promise<unknown> =>
 	inTime(http.patch("/users/verifyProfile", {}));
 
@@ -49,3 +67,18 @@ export const setUsername = (fields: {
 	confirmationToken: string;
 	username: string;
 }): Promise<{ token: string }> => inTime(http.patch("/auth/social", fields));
+
+/** What administrators learn of a person; nothing when there is no such account. */
+export async function accountOf(
+	id: number,
+): Promise<(Person & { createdAt?: string }) | undefined> {
+	const { total, users } = await inTime(
+		http.get<{ total: number; users: Person[] }>("/users", { id }),
+	);
+	return total > 0 ? users[0] : undefined;
+}
+
+/** Lets somebody know what has been decided on his identity. */
+export const announceVerification = (
+	verification: AccountVerification,
+): Promise<unknown> => inTime(http.post("/users/verification", verification));

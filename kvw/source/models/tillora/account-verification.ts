@@ -1,4 +1,10 @@
-import { belongsTo, endpoint, model, Resource } from "../../lib/model";
+import {
+	type Answer,
+	belongsTo,
+	endpoint,
+	model,
+	Resource,
+} from "../../lib/model";
 import { config } from "../../services/config";
 import type { User } from "./user";
 
@@ -28,6 +34,16 @@ export class AccountVerification extends Resource<WalletRecords> {
 	declare verifierId: number | null | undefined;
 	declare verifiedAt: string | null | undefined;
 	declare updatedAt: string | null | undefined;
+
+	/** Asks for another status. The record has it once the server has accepted it. */
+	changeStatus(
+		status: AccountVerification["status"],
+		reason = this.reason,
+	): Promise<Answer<WalletRecords>> {
+		return this.save({
+			accountVerification: { ...this.toJSON(), status, reason },
+		});
+	}
 }
 
 declare global {
