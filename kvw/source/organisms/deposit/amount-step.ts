@@ -1,0 +1,134 @@
+import { $, type Child, type VNode } from "../../lib/template";
+import { exact } from "../../models/rounding";
+import { config } from "../../services/config";
+import { logoOf } from "../../services/payments/provider";
+import { buttons, header, support } from "../../services/payments/steps";
+import type { Deposit } from "./deposit";
+
+const PRESETS = [20, 50, 100, 250, 500, 1000];
+
+const presets = (wizard: Deposit): VNode =>
+	$("div", { class: "field" }, [
+		$("h3", { class: "section-title", id: "presets" }, [wizard.t("selectSum")]),
+		$(
+			"div",
+			{ class: "presets", role: "radiogroup", "aria-labelledby": "presets" },
+			PRESETS.map((preset) =>
+				$(
+					"kv-chip",
+					{
+						class: { active: preset === wizard.amount },
+						type: "radio",
+						value: preset,
+						checked: preset === wizard.amount,
+						"(click)": () => {
+							wizard.amount = preset;
+						},
+					},
+					[`${config.currency}${preset}`],
+				),
+			),
+		),
+	]);
+
+function amountField(wizard: Deposit, min: number, max: number): VNode {
+	const { amount, t } = wizard;
+	const { currency } = config;
+	return $("label", { class: "field" }, [
+		$("span", { class: "section-title" }, [t("amount")]),
+		$("kv-form-control", {
+			type: "number",
+			placeholder: currency,
+			icon: currency,
+			min,
+			max,
+			value: amount,
+			"(valueChanged)": ({ value }) => {
+				wizard.amount = Number(value);
+			},
+		}),
+		$("span", { class: "soft" }, [
+			t("helperAmount", { min: Math.trunc(min), max: Math.trunc(max) }),
+		]),
+	]);
+}
+
+/** What a code brings, or that the wallet knows none of this name. */
+function bonusInfo({ amount = 0, bonus, t }: Deposit): Child {
+	const { code, hasFailed, isChecking, name } = bonus;
+	if (!code) {
+		if (!name) return undefined;
+		return $("p", { class: isChecking ? "soft" : "unknown" }, [
+			t(hasFailed ? "bonusInfo.failed" : "bonusInfo.notFound"),
+		]);
+	}
+	const gain = {
+		bonusAmount: exact((amount * code.percentageDeposit) / 100),
+		bonusPercent: code.percentageDeposit,
+		bonusLimit: code.depositLimit,
+		currency: config.currency,
+	};
+	return [
+		$("h3", { class: "section-title" }, [t("bonusInfo.title")]),
+		$("p", {}, [
+			t(code.depositLimit ? "bonusInfo.gain" : "bonusInfo.gainNoLimit", gain),
+		]),
+		$("p", {}, [
+			t("bonusInfo.release", { payoutPercent: code.percentagePayback }),
+		]),
+	];
+}
+
+const bonusField = (wizard: Deposit): VNode => {
+	const { bonus, t } = wizard;
+	return $("div", { class: "field" }, [
+		$("label", { class: "field" }, [
+			$("span", { class: "section-title" }, [t("bonus.code")]),
+			$("kv-form-control", {
+				id: "bonusCode",
+				placeholder: t("bonus.code"),
+				autocomplete: "off",
+				value: bonus.name,
+				"(valueChanged)": ({ value }) => bonus.type(String(value)),
+			}),
+		]),
+		$("div", { class: ["bonus", { shown: bonus.name }], role: "status" }, [
+			bonusInfo(wizard),
+		]),
+	]);
+};
+
+export function amountStep(wizard: Deposit): Child {
+	const { $isSubmitting, activeMethod, amount, bonus, canContinue, t } = wizard;
+	if (!activeMethod) return undefined;
+	const { depositMaxAmount, depositMinAmount, name } = activeMethod;
+	return [
+		header(wizard, t("how_much"), {
+			hasBack: true,
+			logo: logoOf(activeMethod),
+		}),
+		$("div", { class: "content" }, [
+			presets(wizard),
+			amountField(wizard, Number(depositMinAmount), Number(depositMaxAmount)),
+			bonusField(wizard),
+		]),
+		buttons(
+			wizard,
+			$(
+				"kv-button",
+				{
+					accent: true,
+					disabled: !canContinue,
+					loading: $isSubmitting || bonus.isChecking,
+					"ga-category": "deposit",
+					"ga-action": "amount",
+					"ga-label": name,
+					"ga-value": amount,
+					"(click)": () => wizard.afterAmountStep(),
+				},
+				[t("continue")],
+			),
+		),
+		support(wizard),
+	];
+}

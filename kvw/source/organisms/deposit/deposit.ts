@@ -1,0 +1,232 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { Provider } from "../../models/tillora/provider";
+import { TransactionRequest } from "../../models/tillora/transaction-request";
+import emitter from "../../services/emitter";
+import notify, { notifyFailure } from "../../services/notify";
+import { payerFields } from "../../services/payments/payer";
+import { type Outcome, send } from "../../services/payments/send";
+import { isPhone } from "../../services/phone-shell";
+import { type Translate, Translation } from "../../services/translation";
+import { Bonus } from "./bonus";
+import { type ProviderForm, postDirectly } from "./provider-form";
+import template from "./template";
+
+type Step =
+	"methods-step" | "amount-step" | "verification-step" | "result-step";
+type Taken = Extract<Outcome, { is: "taken" }>;
+
+const FIRST_AMOUNT = 10;
+const CODE_LENGTH = 6;
+/** How long the page says that it leads on before it does. */
+const PAUSE = 1000;
+
+/**
+ * Leads through a deposit: the method, the amount with an optional bonus code, what the method has to
+ * know, and the request to the wallet. Many payments go on from there at their provider's page.
+ *
+ * @attr {JSON} user-data who pays, as the provider is told
+ * @attr {String} success-url where the provider leads back to, like `error-url` and `cancel-url`
+ * @attr {Number} amount what is entered; it starts anew with each method
+ * @fires force:close the user has cancelled
+ * @fires success:transaction-request {transactionRequest} the money is there
+ * @fires error:transaction-request {message} the wallet has refused the deposit, for this reason
+ */
+@Component("kv")
+@Template(template)
+@Translation("deposit")
+@Attribute("user-data", JSON)
+@Attribute("success-url", String)
+@Attribute("error-url", String)
+@Attribute("cancel-url", String)
+@Attribute("amount", Number)
+export class Deposit extends ComponentElement {
+	declare t: Translate;
+	declare userData: unknown;
+	declare successUrl: string | undefined;
+	declare errorUrl: string | undefined;
+	declare cancelUrl: string | undefined;
+	declare amount: number | undefined;
+
+	step: Step = "methods-step";
+	methods: Provider[] | undefined;
+	hasFailed = false;
+	activeMethod: Provider | undefined;
+	readonly bonus = new Bonus(() => this.render());
+	accountId = "";
+	verificationCode = "";
+	/** The latest attempt. */
+	payment: TransactionRequest | undefined;
+	isUnanswered = false;
+	/** What the wallet has taken, but not seen paid. */
+	result: TransactionRequest | undefined;
+	form: ProviderForm | undefined;
+
+	/** A request is on its way, or the payment goes on elsewhere. */
+	get $isSubmitting(): boolean {
+		return Boolean(this.payment?.$isSubmitting);
+	}
+
+	get isOutOfBounds(): boolean {
+		const { activeMethod, amount = 0 } = this;
+		return (
+			!activeMethod ||
+			amount < Number(activeMethod.depositMinAmount) ||
+			amount > Number(activeMethod.depositMaxAmount)
+		);
+	}
+
+	/** Whether the amount and its bonus are settled. */
+	get canContinue(): boolean {
+		return !this.$isSubmitting && !this.isOutOfBounds && !this.bonus.isChecking;
+	}
+
+	/** Whether the provider can be asked: some take the money by themselves, with the user's code. */
+	get canSend(): boolean {
+		const { accountId, activeMethod, canContinue, verificationCode } = this;
+		const isIdentified = accountId && verificationCode.length >= CODE_LENGTH;
+		return (
+			canContinue && (activeMethod?.depositType !== "api" || !!isIdentified)
+		);
+	}
+
+	override attached() {
+		this.amount = FIRST_AMOUNT;
+		this.whileAttached(() => this.bonus.stop());
+		// Back from the provider's page, a browser may show this one as it was left.
+		this.listen(window, "pageshow", ({ persisted }: PageTransitionEvent) => {
+			if (persisted) this.#release();
+		});
+		this.firstStep();
+	}
+
+	#moveTo(step: Step) {
+		this.step = step;
+		this.isUnanswered = false;
+		this.render();
+	}
+
+	firstStep() {
+		this.#moveTo("methods-step");
+		this.bonus.offer();
+		if (!this.methods) this.loadMethods();
+	}
+
+	async loadMethods() {
+		this.hasFailed = false;
+		this.render();
+		try {
+			const answer = await this.latest("methods", Provider.load());
+			if (!answer) return;
+			const { providers = [] } = answer;
+			this.methods = providers.filter(({ depositType }) => depositType);
+		} catch (error) {
+			console.warn(error);
+			this.hasFailed = true;
+		}
+		this.render();
+	}
+
+	choose(method: Provider) {
+		emitter.emit("ga-request:initialized", {
+			eventCategory: "deposit",
+			eventAction: "method",
+			eventLabel: method.name,
+		});
+		this.amount = FIRST_AMOUNT;
+		this.activeMethod = method;
+		this.#moveTo("amount-step");
+	}
+
+	afterAmountStep() {
+		if (!this.canContinue) return;
+		if (this.activeMethod?.depositType === "api")
+			this.#moveTo("verification-step");
+		else this.pay();
+	}
+
+	async pay() {
+		const { accountId, activeMethod, amount, bonus, verificationCode } = this;
+		if (!this.canSend || !activeMethod) return;
+		this.isUnanswered = false;
+		this.payment = TransactionRequest.create({
+			operation: "deposit",
+			providerId: activeMethod.id,
+			amount,
+			...payerFields(this.userData, this),
+			...(accountId && { accountId }),
+			...(verificationCode && { verificationCode }),
+			...(bonus.code && { bonusCodeId: bonus.code.id }),
+		});
+		const sending = send(this.payment);
+		this.render();
+		const outcome = await sending;
+		if (outcome.is === "taken") this.#goOn(outcome);
+		else if (outcome.is === "refused") this.#tell(outcome.failure);
+		else this.isUnanswered = true;
+		this.render();
+	}
+
+	/** The wallet says in its own words why it takes no money. */
+	#tell(failure: unknown) {
+		const { error, message } = failure as { error?: string; message?: string };
+		notify(message || error || "", { level: "danger", timeout: 5000 });
+		this.emit("error:transaction-request", { ...(failure as object), message });
+	}
+
+	#goOn({ answer, request }: Taken) {
+		// What the wallet has taken is not to be sent again, also while the dialog closes.
+		this.#hold();
+		const { flow, formData = [], status, url } = request;
+		if (flow === "iframe" && url) location.assign(url);
+		else if (flow === "post" && url) this.#postForm({ url, fields: formData });
+		else if (flow === "api" && status === "approved")
+			this.emit("success:transaction-request", { ...answer });
+		else {
+			this.result = request;
+			this.#moveTo("result-step");
+		}
+	}
+
+	#postForm(form: ProviderForm) {
+		this.form = form;
+		if (isPhone()) {
+			postDirectly(form)
+				.catch(notifyFailure)
+				.finally(() => this.#release());
+			return;
+		}
+		const timer = setTimeout(() => {
+			const form = this.shadowRoot?.querySelector("form");
+			// A field of the provider's may be named "submit", too.
+			if (form) HTMLFormElement.prototype.submit.call(form);
+		}, PAUSE);
+		this.whileAttached(() => clearTimeout(timer));
+	}
+
+	#hold() {
+		if (this.payment) this.payment.$isSubmitting = true;
+	}
+
+	#release() {
+		if (this.payment) this.payment.$isSubmitting = false;
+		this.render();
+	}
+
+	closeModal() {
+		this.emit("force:close");
+	}
+}
+
+export default factory(Deposit);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-deposit": Deposit;
+	}
+}
