@@ -77,8 +77,8 @@ export function showPayment(id?: number): Dialog {
 	return modal(withModule(card, load), { class: "deposit-modal" });
 }
 
-/** Until their modules are there, the wizards are found by their tags alone. */
-const bring = async (_name: "deposit" | "withdrawal") => {};
+/** Until its module is there, the wizard is found by its tag alone. */
+const bring = async (_name: "withdrawal") => {};
 
 /** Opens a wizard, and after it the payment that it has made. */
 function open(
@@ -121,7 +121,8 @@ export const deposit = (options?: DialogOptions): Promise<void> =>
 	once(async () => {
 		const userData = await payerData();
 		const wizard = e("kv-deposit", { userData, ...waysBack() });
-		const dialog = open(wizard, () => bring("deposit"), options);
+		const load = () => import("../../kvw/source/organisms/deposit/deposit");
+		const dialog = open(wizard, load, options);
 		depositing = dialog;
 		wizard.addEventListener("error:transaction-request", () => {
 			dialog.close();
