@@ -12,6 +12,7 @@ import {
 import type { Bet } from "../../../kvw/source/models/tillora/bet";
 import { TransactionRequest } from "../../../kvw/source/models/tillora/transaction-request";
 import "../../../kvw/source/molecules/balance-detailed/balance-detailed";
+import "../../../kvw/source/organisms/transactions-financial/transactions-financial";
 import screen from "../../../kvw/source/services/screen";
 import {
 	type Translate,

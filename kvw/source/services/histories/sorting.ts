@@ -5,7 +5,7 @@ import { $, type VNode } from "../../lib/template";
 /** A list that its columns sort. */
 export interface Sorted {
 	order?: string | undefined;
-	descending: boolean;
+	descending?: boolean | undefined;
 }
 
 /** The same column again turns the direction; another one begins with its highest. */

@@ -1,5 +1,6 @@
 import { type Answer, mayBePaid } from "../../lib/model";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
+import emitter from "../emitter";
 
 /** What the wallet has said to a request, if anything. */
 export type Outcome =
@@ -23,5 +24,8 @@ export async function send(payment: TransactionRequest): Promise<Outcome> {
 		return mayBePaid(failure)
 			? { is: "unanswered" }
 			: { is: "refused", failure };
+	} finally {
+		// Whatever has become of it, those who list payments ask again.
+		emitter.emit("payment:sent");
 	}
 }

@@ -1,0 +1,95 @@
+import "../../atoms/button/button";
+import { $, type Child } from "../../lib/template";
+import type { TransactionRequest } from "../../models/tillora/transaction-request";
+import "../../molecules/transaction-status/transaction-status";
+import { config } from "../../services/config";
+import dates from "../../services/dates";
+import { type Field, moneyTable } from "../../services/histories/money-table";
+import css from "./style.css?inline";
+import type { TransactionsFinancial } from "./transactions-financial";
+
+type Request = TransactionRequest;
+
+/** In the wallet's own currency. */
+const amountText = ({ amount }: Request): string =>
+	` ${config.currency ?? "€"}${Number(amount).toFixed(2)}`;
+
+const dateText = ({ createdAt }: Request) => dates(createdAt).format("lll");
+
+function providerOf({ provider, providerId, type }: Request): Child {
+	if (providerId) return provider?.name;
+	return type === "TournamentTicket" && $("kv-icon", { name: "ui--ticket" });
+}
+
+/** What a bank has begun to transfer can't be called back. */
+const canBeCancelled = ({ provider, status }: Request): boolean =>
+	status === "requested" ||
+	(status === "pending" && provider?.name !== "Bank Transfer");
+
+const statusOf = ({ status }: Request) =>
+	$("kv-transaction-status", { status });
+
+const actions = (list: TransactionsFinancial, request: Request): Child => {
+	const isBusy = list.cancelled.has(request.id);
+	return [
+		canBeCancelled(request) &&
+			$(
+				"kv-button",
+				{
+					class: "cancel-btn",
+					primary: true,
+					disabled: isBusy,
+					loading: isBusy,
+					"(click)": () => list.cancel(request),
+				},
+				[list.t("cancel")],
+			),
+		request.comment &&
+			$("span", { class: "comment" }, [
+				`${list.t("comment")}: `,
+				$("bdi", {}, [request.comment]),
+			]),
+	];
+};
+
+const fieldsOf = (list: TransactionsFinancial): Field<Request>[] => [
+	{ name: "id", sorts: true, width: 0.6, content: ({ id }) => id },
+	{ name: "date", sorts: true, width: 1.5, content: dateText },
+	{ name: "provider", width: 1.2, content: providerOf },
+	{
+		name: "amount",
+		sorts: true,
+		classOf: ({ operation }) => operation,
+		content: amountText,
+	},
+	{ name: "fee", width: 0.6, content: ({ fee }) => fee },
+	{
+		name: "operation",
+		width: 1.1,
+		content: ({ operation }) => list.t(operation),
+	},
+	{ name: "status", sorts: true, width: 1.1, content: statusOf },
+	{
+		name: "action",
+		width: 1.6,
+		content: (request) => actions(list, request),
+	},
+];
+
+export default (list: TransactionsFinancial) => {
+	const fields = fieldsOf(list);
+	return [
+		$("style", {}, [css]),
+		moneyTable(list, {
+			columns: fields.filter(({ name }) => !list.hidecolumns?.includes(name)),
+			fields,
+			summary: (request) => [
+				$("span", { class: "line" }, [
+					$("b", { class: request.operation }, [amountText(request)]),
+					` / ${list.t(request.operation)} / ${dateText(request)}`,
+				]),
+				statusOf(request),
+			],
+		}),
+	];
+};

@@ -1,0 +1,99 @@
+import { Component, factory, Template } from "../../lib/component";
+import "../../models/tillora/provider";
+import { TransactionRequest } from "../../models/tillora/transaction-request";
+import "../../services/balances";
+import emitter from "../../services/emitter";
+import {
+	MoneyHistory,
+	type PageQuery,
+} from "../../services/histories/money-history";
+import { signedIn } from "../../services/login-token";
+import { notifyFailure } from "../../services/notify";
+import { Translation } from "../../services/translation";
+import webSocket from "../../services/web-socket";
+import { holdsWithdrawals } from "../../services/withdrawal-hold";
+import template from "./template";
+
+/** Something may still become of these by themselves. */
+const OPEN = ["requested", "pending", "processing"];
+
+/**
+ * What the signed-in user has paid in and withdrawn, or tried to.
+ *
+ * @attr {Number} page from 0
+ * @attr {Number} limit the length of a page
+ * @attr {Array} hidecolumns columns that the table leaves out: "id", "provider"
+ * @fires withdrawal:request {disabledWithdrawal} after each load: whether a deposit on this page keeps the user from withdrawing
+ * @fires transactions:change when a request was cancelled
+ */
+@Component("kv")
+@Template(template)
+@Translation("transactions")
+export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
+	transactionRequests?: TransactionRequest[];
+
+	/** Those that are being cancelled. */
+	readonly cancelled = new Set<number>();
+
+	get owner() {
+		return signedIn()?.id;
+	}
+
+	protected get loaded() {
+		return this.transactionRequests;
+	}
+
+	override attached() {
+		super.attached();
+		const again = () => this.load();
+		const follow = () => {
+			if (this.rows?.some(({ status }) => OPEN.includes(status))) again();
+		};
+		this.listen(emitter, "payment:sent success:transaction-request", again)
+			.listen(emitter, "socket:return", follow)
+			.listen(webSocket, "accounts:my", follow);
+	}
+
+	protected ask({ descending, order, page, limit }: PageQuery) {
+		return TransactionRequest.load("financial", {
+			userId: this.owner,
+			descending,
+			order,
+			page,
+			limit,
+			$reload: true,
+		});
+	}
+
+	override async load() {
+		await super.load();
+		this.emit("withdrawal:request", {
+			disabledWithdrawal: Boolean(this.rows?.some(holdsWithdrawals)),
+		});
+	}
+
+	async cancel({ id }: TransactionRequest) {
+		if (this.cancelled.has(id) || !confirm("Are you sure?")) return;
+		this.cancelled.add(id);
+		this.render();
+		try {
+			await TransactionRequest.destroy(id);
+			this.emit("transactions:change");
+		} catch (error) {
+			console.error(error);
+			notifyFailure(error);
+		}
+		// Also after a failure: without an answer nobody knows, and a refused one has gone on meanwhile.
+		await this.load();
+		this.cancelled.delete(id);
+		this.render();
+	}
+}
+
+export default factory(TransactionsFinancial);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-transactions-financial": TransactionsFinancial;
+	}
+}

@@ -1,0 +1,102 @@
+import { Attribute, ComponentElement } from "../../lib/component";
+import { followLoad, type LoadState, lastingPage, loadAfresh } from "../lists";
+import screen from "../screen";
+import type { Translate } from "../translation";
+import { sortBy } from "./sorting";
+
+/** The page of a history that is asked for. */
+export interface PageQuery {
+	order: string | undefined;
+	descending: boolean | undefined;
+	page: number;
+	limit: number | undefined;
+}
+
+/**
+ * What the tables of somebody's money share: one page at a time, which is asked for at each visit, and
+ * never shown to another user.
+ */
+@Attribute("page", Number)
+@Attribute("limit", Number)
+@Attribute("hidecolumns", Array)
+export abstract class MoneyHistory<
+	Row extends object = object,
+> extends ComponentElement {
+	declare t: Translate;
+	declare page: number | undefined;
+	declare limit: number | undefined;
+	declare hidecolumns: readonly unknown[] | undefined;
+
+	/** The length of a page without a `limit`. */
+	readonly usualLimit: number = 15;
+	order: string | undefined;
+	descending: boolean | undefined;
+	total: number | undefined;
+	state: LoadState = "loading";
+	/** Whose rows these are. */
+	rowsOf: unknown;
+
+	/** What the latest request was about. */
+	#asked = "";
+
+	/** The id of the user whose money this is. */
+	abstract readonly owner: number | undefined;
+	/** What the latest answer has brought. */
+	protected abstract readonly loaded: readonly Row[] | undefined;
+	/** Loads the fields that the answer sets, `total` among them. */
+	protected abstract ask(query: PageQuery): Promise<{ total?: unknown }>;
+
+	/** The rows of the page; nothing before the first answer. */
+	get rows(): readonly Row[] | undefined {
+		return this.rowsOf === this.owner ? this.loaded : undefined;
+	}
+
+	get perPage(): number {
+		return this.limit || this.usualLimit;
+	}
+
+	get query(): PageQuery {
+		const { descending, limit, order, page = 0 } = this;
+		return { order, descending, page, limit };
+	}
+
+	get #question(): string {
+		return JSON.stringify([this.owner, this.query]);
+	}
+
+	override attached() {
+		this.page ??= 0;
+		this.whileAttached(screen.observe(() => this.render()));
+		loadAfresh(this, () => this.load());
+	}
+
+	/** The first row of the page stays on it. */
+	limitChange(now: unknown, before: unknown) {
+		const row = (this.page ?? 0) * Number(before);
+		this.page = Math.floor(row / Number(now)) || 0;
+	}
+
+	override changed() {
+		if (this.isConnected && this.#question !== this.#asked) this.load();
+	}
+
+	async load(): Promise<void> {
+		const { owner } = this;
+		const answer = lastingPage(this, () => {
+			this.#asked = this.#question;
+			return this.ask(this.query);
+		});
+		followLoad(this, answer);
+		const page = answer.then((fields) => ({
+			...fields,
+			total: Number(fields.total) || 0,
+			rowsOf: owner,
+		}));
+		await this.update(page);
+	}
+
+	sortBy(column: string) {
+		sortBy(this, column);
+		this.load();
+	}
+}

@@ -1,0 +1,145 @@
+import "../../atoms/accordion/accordion";
+import "../../atoms/icons/icons";
+import "../../atoms/pagination/pagination";
+import "../../atoms/table/table";
+import { $, type Child, type VNode } from "../../lib/template";
+import { loadFailure } from "../load-failure";
+import screen from "../screen";
+import type { MoneyHistory } from "./money-history";
+import { columnHead } from "./sorting";
+
+/** What a row tells under one heading. */
+export interface Field<Row> {
+	/** The key of its heading, and its class. */
+	name: string;
+	/** The key of its title beside a value, unless it is that of the heading. */
+	title?: string;
+	/** A heading that sorts. */
+	sorts?: boolean;
+	/** How much room its column takes, 1 unless given. */
+	width?: number;
+	classOf?: (row: Row) => string | undefined;
+	content: (row: Row) => Child;
+}
+
+export interface Layout<Row> {
+	/** Those of the table. */
+	columns: readonly Field<Row>[];
+	/** Those of a card, which stands for a row on phones. */
+	fields: readonly Field<Row>[];
+	/** What a folded card tells. */
+	summary: (row: Row) => readonly Child[];
+	/** A line below the headings. */
+	filters?: Child;
+}
+
+/** The cards that stand open, as long as their records live. */
+const unfolded = new WeakSet<object>();
+
+function card<Row extends { id: number }>(
+	list: MoneyHistory<Row>,
+	{ fields, summary }: Layout<Row>,
+	row: Row,
+): VNode {
+	const open = unfolded.has(row);
+	const fold = (event: { open: boolean }) => {
+		if (event.open) unfolded.add(row);
+		else unfolded.delete(row);
+		list.render();
+	};
+	return $("kv-accordion", { key: row.id, open, "(openChanged)": fold }, [
+		$("div", { slot: "header", class: "summary" }, [
+			summary(row),
+			$("span", { class: "more" }, [
+				list.t("show_more"),
+				$("kv-icon", { name: open ? "ui--collapse" : "ui--expand" }),
+			]),
+		]),
+		$(
+			"dl",
+			{},
+			fields.map(({ classOf, content, name, title = name }) =>
+				$("div", { key: name }, [
+					$("dt", {}, [list.t(title)]),
+					$("dd", { class: [name, classOf?.(row)] }, [content(row)]),
+				]),
+			),
+		),
+	]);
+}
+
+const wideRow = <Row extends { id: number }>(
+	{ t }: MoneyHistory<Row>,
+	{ columns }: Layout<Row>,
+	row: Row,
+): VNode =>
+	$(
+		"kv-row",
+		{ key: row.id },
+		columns.map(({ classOf, content, name, title = name }) =>
+			$(
+				"kv-col",
+				{ key: name, class: [name, classOf?.(row)], header: t(title) },
+				[content(row)],
+			),
+		),
+	);
+
+const head = <Row extends object>(
+	list: MoneyHistory<Row>,
+	{ columns }: Layout<Row>,
+): VNode =>
+	$(
+		"header",
+		{},
+		columns.map(({ name, sorts }) =>
+			sorts
+				? columnHead(list, name, list.t(name), () => list.sortBy(name))
+				: $("kv-col", { key: name, class: name }, [list.t(name)]),
+		),
+	);
+
+/**
+ * The rows of a history with its pager: a table, and on phones cards that unfold. `look/money-table.css`
+ * dresses it.
+ */
+export function moneyTable<Row extends { id: number }>(
+	list: MoneyHistory<Row>,
+	layout: Layout<Row>,
+): Child {
+	const { page = 0, perPage, rows, state, total } = list;
+	const isBusy = state === "loading" || state === "late";
+	const isNarrow = screen.isMobile;
+	const widths = layout.columns.map(({ width = 1 }) => `minmax(0, ${width}fr)`);
+	return [
+		state === "failed" && loadFailure(list, () => list.load()),
+		$(
+			"kv-table",
+			{
+				class: { late: state === "late", cards: isNarrow },
+				style: { "--_columns": widths.join(" ") },
+				"aria-busy": String(isBusy),
+			},
+			[
+				!isNarrow && head(list, layout),
+				layout.filters,
+				rows?.map((row) => (isNarrow ? card : wideRow)(list, layout, row)),
+			],
+		),
+		rows?.length === 0 &&
+			state !== "failed" &&
+			$("div", { class: "empty" }, [
+				$("kv-icon", { name: "ui--sad_face" }),
+				list.t("do_not_have_transactions"),
+			]),
+		$("kv-pagination", {
+			primary: true,
+			current: page,
+			size: perPage,
+			total: rows && total,
+			"(currentChanged)": ({ current }) => {
+				list.page = current;
+			},
+		}),
+	];
+}
