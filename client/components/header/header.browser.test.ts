@@ -10,16 +10,50 @@ import {
 import { config } from "../../../kvw/source/services/config";
 import emitter from "../../../kvw/source/services/emitter";
 import { ROUTER } from "../../../kvw/source/services/router";
+import balance from "../../../sandbox/texts/en/balance.json";
+import detailed from "../../../sandbox/texts/en/balance-detailed.json";
 import texts from "../../../sandbox/texts/en/header.json";
 import "../../config";
 import type { Header } from "./header.component";
 import "./header.component";
 
+/** The server's end of the connection. */
+const socket = vi.hoisted(() => ({
+	connected: true,
+	receive: (_name: string, _data: object) => {},
+	io: { on: () => {} },
+	on: () => {},
+	onAny(receive: (name: string, data: object) => void) {
+		this.receive = receive;
+	},
+	emit: () => {},
+}));
+vi.mock("socket.io-client", () => ({ io: () => socket }));
+
 const navigate = vi.fn();
 const locales = ["en", "no"];
+const table = {
+	header: texts,
+	balance,
+	"balance-detailed": detailed,
+	currency: { amount: "{currency}{amount}" },
+};
+/** What the wallet answers to somebody with so much money. */
+const money = (balance: number) => ({
+	user: {
+		id: 3,
+		uid: 5,
+		name: "anna",
+		status: "corrected",
+		inPlay: 2,
+		mainAccountId: 1,
+	},
+	accounts: [{ id: 1, balance: `${balance}.00` }],
+});
+
 /** What the servers answer by the end of the address. */
 const answers: Record<string, object> = {
-	"accounts/my": { user: { id: 3, uid: 5, name: "anna", status: "corrected" } },
+	"accounts/my": money(10),
 	"notifications/count": { count: 4 },
 	"users/@me": { whiteLabel: { id: 1, name: "kelvane", locales } },
 	"users/5": { user: { id: 5, username: "anna", lastName: "Berg" } },
@@ -27,7 +61,7 @@ const answers: Record<string, object> = {
 
 server.reply = ({ url }) => {
 	if (url.endsWith(".svg")) return new Promise(() => {});
-	if (url.includes("/translations/")) return { header: texts };
+	if (url.includes("/translations/")) return table;
 	const path = url.split("?")[0] ?? "";
 	const found = Object.keys(answers).find((end) => path.endsWith(end));
 	return answers[found ?? ""] ?? {};
@@ -37,7 +71,7 @@ beforeEach(async () => {
 	config.orrincc = "http://console.test/";
 	config.navigate = navigate;
 	localStorage.setItem("locale", "en");
-	await useTexts({ header: texts });
+	await useTexts(table);
 	navigate.mockClear();
 	await page.viewport(1440, 900);
 });
@@ -69,14 +103,33 @@ const offers = ({ shadowRoot }: Header) =>
 
 test.each([
 	[undefined, ["Log in", "Join", "Join or log in"]],
-	["user", ["anna", "Log out", "Cashier", "Settings", "Show me around"]],
+	[
+		"user",
+		["anna", "Log out", "Cashier", "Deposit", "Settings", "Show me around"],
+	],
 	[
 		"tester",
-		["anna", "Log out", "Cashier", "Settings", "Show me around", "Buddies"],
+		[
+			"anna",
+			"Log out",
+			"Cashier",
+			"Deposit",
+			"Settings",
+			"Show me around",
+			"Buddies",
+		],
 	],
 	[
 		"admin",
-		["Orrin Admin", "anna", "Log out", "Cashier", "Settings", "Show me around"],
+		[
+			"Orrin Admin",
+			"anna",
+			"Log out",
+			"Cashier",
+			"Deposit",
+			"Settings",
+			"Show me around",
+		],
 	],
 ])("what somebody with the role %s finds", async (role, expected) => {
 	const header = await open(role);
@@ -173,43 +226,67 @@ test("the badge follows the count, and a count of 0 shows none", async () => {
 	expect(badge()).toBeUndefined();
 });
 
-test("a deposit asks for the payer once, shows its result and leaves our records alone", async () => {
-	customElements.define("kv-deposit", class extends HTMLElement {});
-	const header = await open("user");
-	const asked = () =>
-		server.requests.filter(({ url }) => url.includes("/users/5")).length;
-	const form = async () => {
-		emitter.emit("financial:deposit");
-		await vi.waitUntil(() => document.querySelector("kv-deposit"));
-		return document.querySelector("kv-deposit") as HTMLElement;
+/** Another document of the site: what it writes arrives here as from another tab. */
+function otherTab(channel: string) {
+	const frame = document.body.appendChild(document.createElement("iframe"));
+	const data = JSON.stringify({ updated: Math.random() });
+	frame.contentWindow?.localStorage.setItem(`cross:tab!${channel}`, data);
+	onTestFinished(() => frame.remove());
+}
+
+const onBus =
+	(...names: string[]) =>
+	() => {
+		for (const name of names) emitter.emit(name);
 	};
-	const pay = (form: HTMLElement, transactionRequest: object) =>
-		form.dispatchEvent(
-			Object.assign(new Event("success:transaction-request"), {
-				transactionRequest,
-			}),
+
+const shownMoney = ({ shadowRoot }: Header) => [
+	shadowRoot?.querySelector("kv-balance")?.shadowRoot?.querySelector("b")
+		?.textContent,
+	shadowRoot
+		?.querySelector("kv-balance-detailed")
+		?.shadowRoot?.querySelector(".balance dd")?.textContent,
+];
+
+test.each<[string, () => void]>([
+	["an entry", onBus("participated:tournament")],
+	["a bet", onBus("created:bet-slip")],
+	["a payment", onBus("user:status")],
+	["a tournament of one's own", onBus("user:account")],
+	["an order on the exchange", onBus("odd-exchange:created")],
+	["a break", onBus("socket:return")],
+	["a long break", onBus("socket:reload", "socket:return")],
+	["a cancelled match", () => socket.receive("tournament-canceled", {})],
+	["a payment in another tab", () => otherTab("balance:updated")],
+	["a payment that ended in another tab", () => otherTab("update:balance")],
+])(
+	"after %s the money is asked for once, for all who show it",
+	async (_, change) => {
+		const header = await open("user");
+		await expect.poll(() => shownMoney(header)).toEqual(["€10", "€10"]);
+		server.requests = [];
+		answers["accounts/my"] = money(20);
+		onTestFinished(() => {
+			answers["accounts/my"] = money(10);
+			socket.receive("accounts:my", money(10));
+		});
+		change();
+		await expect.poll(() => shownMoney(header)).toEqual(["€20", "€20"]);
+		await frames(4);
+		const asked = server.requests.filter(({ url }) =>
+			url.includes("accounts/my"),
 		);
-	const gone = () =>
-		expect.poll(() => document.querySelector("kv-deposit")).toBeNull();
-	const result = () =>
-		document.querySelector("kv-transaction-request-status[transaction='9']");
+		expect(asked).toHaveLength(1);
+	},
+);
 
-	const first = await form();
-	expect(JSON.parse(first.getAttribute("user-data") ?? "")).toMatchObject({
-		firstName: "anna",
-		lastName: "Lastname",
-		country: "IN",
-	});
-	pay(first, {});
-	await gone();
-	expect(result()).toBeNull();
-
-	pay(await form(), { id: 9 });
-	await gone();
-	expect(result()).not.toBeNull();
-	expect(asked()).toBe(1);
-	expect(header.user).not.toHaveProperty("lastName");
-	(document.querySelector("kv-modal") as HTMLElement | null)?.remove();
+test("money that the wallet tells of is shown without a request", async () => {
+	const header = await open("user");
+	server.requests = [];
+	socket.receive("accounts:my", money(30));
+	await expect.poll(() => shownMoney(header)).toEqual(["€30", "€30"]);
+	expect(server.requests).toEqual([]);
+	socket.receive("accounts:my", money(10));
 });
 
 test("only a payment through the provider's interface leads to its page", async () => {

@@ -21,7 +21,7 @@ const payments = ({ t }: CashierPage) =>
 			{
 				class: "cashout",
 				primary: true,
-				bordered: true,
+				secondary: true,
 				"(click)": () => withdraw(),
 			},
 			[t("withdraw")],
@@ -54,6 +54,7 @@ const columns = (page: CashierPage) =>
 			{
 				secondary: true,
 				bordered: true,
+				disabled: !page.filterColumns.length,
 				"(click)": () => page.showAllColumns(),
 			},
 			[page.t("display_all")],
