@@ -1,0 +1,44 @@
+import {
+	Attribute,
+	Component,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { Translation } from "../../../kvw/source/services/translation";
+import { type SignIn, signIns } from "../../services/account-requests";
+import { AccountTable } from "../../services/account-table/account-table";
+import template from "./template";
+
+/**
+ * When and from where somebody has signed in.
+ *
+ * @attr {String} id of the user in the auth API
+ */
+@Component("kv")
+@Template(template)
+@Translation("user_profile")
+@Attribute("id", String)
+export class LoginHistory extends AccountTable<SignIn> {
+	declare id: string;
+
+	/** What was there is somebody else's. */
+	idChange() {
+		this.rows = undefined;
+		this.total = 0;
+		this.page = 0;
+		if (this.isConnected) this.reload();
+	}
+
+	protected async ask(page: number) {
+		const { total, userSessions: rows } = await signIns(this.id, page);
+		return { rows, total };
+	}
+}
+
+export default factory(LoginHistory);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-login-history": LoginHistory;
+	}
+}

@@ -1,0 +1,44 @@
+import {
+	Component,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import "../../../kvw/source/models/tillora/bet";
+import { PlayerActivity as Activity } from "../../../kvw/source/models/tillora/player-activity";
+import "../../../kvw/source/models/tillora/pool";
+import { Translation } from "../../../kvw/source/services/translation";
+import { AccountTable } from "../../services/account-table/account-table";
+import template from "./template";
+
+/** What the signed-in user has staked and won in the games, with the balance after it. */
+@Component("kv")
+@Template(template)
+@Translation("user_profile")
+export class PlayerActivity extends AccountTable<Activity> {
+	protected async ask(page: number) {
+		const answer = await Activity.load({
+			page,
+			per_page: this.perPage,
+			$reload: true,
+		});
+		const { playerActivities: rows = [], total } = answer;
+		return { rows, total: Number(total) || 0 };
+	}
+
+	/** The entry's dashboard; nothing while the wallet hasn't named entry and tournament. */
+	teamUrl({ bet, pool }: Activity): string | undefined {
+		if (!bet || !pool) return undefined;
+		return this.link("fantasy-team", {
+			tournament: pool.uid,
+			fantasyTeam: bet.uid,
+		});
+	}
+}
+
+export default factory(PlayerActivity);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-player-activity": PlayerActivity;
+	}
+}

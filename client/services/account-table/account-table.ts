@@ -1,0 +1,53 @@
+import { ComponentElement } from "../../../kvw/source/lib/component";
+import {
+	followLoad,
+	type LoadState,
+	lastingPage,
+	loadAfresh,
+} from "../../../kvw/source/services/lists";
+import screen from "../../../kvw/source/services/screen";
+import type { Translate } from "../../../kvw/source/services/translation";
+
+export interface Rows<Row> {
+	rows: readonly Row[];
+	/** On all pages. */
+	total: number;
+}
+
+/** What the tables of somebody's account share: one page at a time, in a card that small screens fold. */
+export abstract class AccountTable<Row> extends ComponentElement {
+	declare t: Translate;
+
+	/** From 0. It outlasts a visit. */
+	page = 0;
+	readonly perPage = 10;
+	total = 0;
+	/** Those of the page; nothing before the first answer. */
+	rows?: readonly Row[] | undefined;
+	state: LoadState = "loading";
+	opened = false;
+
+	protected abstract ask(page: number): Promise<Rows<Row>>;
+
+	override attached() {
+		this.opened = false;
+		this.whileAttached(screen.observe(() => this.render()));
+		loadAfresh(this, () => this.reload());
+	}
+
+	async reload(): Promise<void> {
+		const answer = lastingPage(this, (page) => this.ask(page));
+		followLoad(this, answer);
+		await this.update(answer);
+	}
+
+	turnTo(page: number) {
+		this.page = page;
+		this.reload();
+	}
+
+	toggle() {
+		this.opened = !this.opened;
+		this.render();
+	}
+}
