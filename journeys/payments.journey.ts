@@ -1,0 +1,102 @@
+import type { Page } from "@playwright/test";
+import { type Control, expect, test } from "./support/journey";
+
+const REQUESTS = "/wallet/v1/transaction_requests";
+
+/** Opens the cashier's deposit wizard at this method's amount. */
+async function chooseMethod(page: Page, name: string) {
+	await page.goto("/cashier");
+	await page
+		.locator("zxt-cashier-page")
+		.getByRole("button", { name: "Deposit", exact: true })
+		.click();
+	const methods = page.locator("kv-deposit kv-payment-provider");
+	await expect(methods).toHaveCount(3);
+	await methods.filter({ hasText: name }).click();
+	return page.locator("kv-deposit");
+}
+
+const payments = async (control: Control) =>
+	(await control.records("wallet/transactionRequests")).length;
+
+/** What the user can play with, as the cashier shows it. */
+const balance = (page: Page) =>
+	page.locator("zxt-cashier-page kv-balance-detailed");
+const card = (page: Page) => page.locator("kv-transaction-request-status");
+
+test("a deposit whose answer gets lost is paid once", async ({
+	page,
+	control,
+	expectFailure,
+	services,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const before = await payments(control);
+	const wizard = await chooseMethod(page, "Neteller");
+	const next = wizard.getByText("Continue", { exact: true });
+	await wizard.getByText("₹20", { exact: true }).click();
+	await next.click();
+	await wizard.getByLabel("Your account there").fill("marcus@example.com");
+	const code = wizard.getByLabel("Verification code");
+	const button = wizard.locator("kv-button", { hasText: "Continue" });
+	await code.fill("12345");
+	await expect(button).toHaveAttribute("disabled");
+	await code.fill("123456");
+	await expect(button).not.toHaveAttribute("disabled");
+
+	// However often a browser sends it again by itself.
+	await control.next({ method: "POST", path: REQUESTS, lose: true, times: 0 });
+	expectFailure(`POST ${REQUESTS}`);
+	await next.click();
+	await expect(wizard.getByRole("alert")).toContainText("you won't pay twice");
+	await expect(page.locator("kv-notification")).toHaveCount(0);
+	await expect(card(page)).toHaveCount(0);
+	await services.heal();
+	await next.click();
+	await expect(card(page)).toContainText("₹20");
+	await expect(wizard).toHaveCount(0);
+	await expect(balance(page)).toContainText("520");
+	expect(await payments(control)).toBe(before + 1);
+});
+
+test("a player pays in by card, with a bonus code, and comes back to the result", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const wizard = await chooseMethod(page, "card");
+	const button = wizard.locator("kv-button", { hasText: "Continue" });
+	await expect(button).toHaveAttribute("disabled");
+	await wizard.getByText("₹50", { exact: true }).click();
+	await expect(button).not.toHaveAttribute("disabled");
+	await wizard.getByLabel("Bonus code").pressSequentially("welcome");
+	await expect(wizard).toContainText("₹7.5,");
+	const checks = await control.requests("POST", "/wallet/v1/bonus_codes/check");
+	expect(checks.map(({ body }) => body)).toEqual([{ name: "welcome" }]);
+
+	await wizard.getByText("Continue", { exact: true }).click();
+	await page.waitForURL(/\/pay\/\d+$/);
+	await expect(page.locator("dd").nth(1)).toHaveText("50.00");
+	const [sent, ...others] = await control.requests("POST", REQUESTS);
+	expect(others).toEqual([]);
+	expect(sent?.body).toMatchObject({
+		transactionRequest: {
+			operation: "deposit",
+			amount: 50,
+			bonusCodeId: 1,
+			cancelUrl: expect.stringMatching(/\/canceled$/),
+		},
+	});
+
+	await page.getByRole("button", { name: "Success", exact: true }).click();
+	await expect(page).toHaveURL(/\/cashier\/financial\?id=\d+$/);
+	await expect(card(page)).toContainText("₹50");
+	await expect(balance(page)).toContainText("550");
+	await card(page).getByRole("button", { name: "Close" }).click();
+	await expect(page).toHaveURL(/\/cashier\/financial$/);
+	await page.reload();
+	await expect(balance(page)).toContainText("550");
+	await expect(card(page)).toHaveCount(0);
+});
