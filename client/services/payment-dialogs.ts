@@ -25,11 +25,13 @@ type Accepted = Event & { transactionRequest?: { id?: number } };
 
 /** Who pays, as the auth API knows him. */
 let payer: { id: number; profile: Promise<Profile> } | undefined;
-/** The deposit that is open. */
+/** The wizard that is open. */
+let present: Dialog | undefined;
+/** The same, as long as it is a deposit. */
 let depositing: Dialog | undefined;
 let isOpening = false;
 
-const forgetPayer = () => {
+export const forgetPayer = () => {
 	payer = undefined;
 };
 
@@ -37,7 +39,7 @@ const forgetPayer = () => {
 document.addEventListener("user:iscomplete", forgetPayer);
 
 /** The signed-in user's data, as the payment services want them; asked for once. */
-async function payerData(): Promise<object> {
+export async function payerData(): Promise<object> {
 	const id = current()?.id ?? 0;
 	if (payer?.id !== id) {
 		const load = profile(id).then(({ user }) => user as Profile);
@@ -77,9 +79,6 @@ export function showPayment(id?: number): Dialog {
 	return modal(withModule(card, load), { class: "deposit-modal" });
 }
 
-/** Until its module is there, the wizard is found by its tag alone. */
-const bring = async (_name: "withdrawal") => {};
-
 /** Opens a wizard, and after it the payment that it has made. */
 function open(
 	wizard: HTMLElement,
@@ -100,12 +99,13 @@ function open(
 			if (transactionRequest?.id) showPayment(transactionRequest.id);
 		},
 	);
+	present = dialog;
 	return blurBehind(dialog);
 }
 
-/** Lets one press open one dialog, however long its data take. */
+/** Opens one wizard at a time, however long its data take and however often somebody presses. */
 async function once(show: () => Promise<unknown>): Promise<void> {
-	if (isOpening) return;
+	if (isOpening || present?.isOpen) return;
 	isOpening = true;
 	try {
 		await show();
@@ -132,7 +132,7 @@ export const deposit = (options?: DialogOptions): Promise<void> =>
 
 /** Ends a deposit that goes on elsewhere: its provider has led back to another tab or to the app. */
 function closeDeposit(): boolean {
-	const isOpen = Boolean(depositing?.isConnected);
+	const isOpen = Boolean(depositing?.isOpen);
 	if (isOpen) depositing?.close();
 	depositing = undefined;
 	return isOpen;
@@ -167,5 +167,7 @@ export const withdraw = (): Promise<void> =>
 			cancelUrl: wayBack("cancelled"),
 			restrictedWithdrawal,
 		});
-		open(wizard, () => bring("withdrawal"), { keepOpen: true });
+		const load = () =>
+			import("../../kvw/source/organisms/withdrawal/withdrawal");
+		open(wizard, load, { keepOpen: true });
 	});

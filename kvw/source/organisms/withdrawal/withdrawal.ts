@@ -1,0 +1,293 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { Account } from "../../models/tillora/account";
+import { Provider } from "../../models/tillora/provider";
+import { TransactionRequest } from "../../models/tillora/transaction-request";
+import type { User } from "../../models/tillora/user";
+import "../../models/tillora/user";
+import emitter from "../../services/emitter";
+import { type Payer, payerFields } from "../../services/payments/payer";
+import { type Outcome, send } from "../../services/payments/send";
+import { type Translate, Translation } from "../../services/translation";
+import webSocket from "../../services/web-socket";
+import template from "./template";
+
+type Step =
+	| "methods-step"
+	| "amount-step"
+	| "verification-step"
+	| "bank-transfer-step"
+	| "result-step"
+	| "error-step";
+
+/** A wallet's refusal: what is wrong with each field. */
+type Reasons = Record<string, readonly string[]>;
+
+const BANK_TRANSFER = "Bank Transfer";
+
+/**
+ * Leads through a payout: the method, the amount, what the method has to know, and the request to the
+ * wallet. Each opening takes a new element, and each element makes one request.
+ *
+ * @attr {JSON} user-data who is paid, as the provider is told
+ * @attr {String} success-url where the provider leads back to, like `error-url` and `cancel-url`
+ * @attr {Boolean} restrictedWithdrawal the latest deposit is too fresh: nothing can be paid out yet
+ * @attr {String} alias the methods that are offered
+ * @attr {JSON} bt-extra-requirements keys of what the user has to agree to before a bank transfer
+ * @fires force:close the user has cancelled
+ * @fires success:transaction-request {transactionRequest} the wallet has taken the request
+ * @fires error the methods can't be loaded, or the wallet has refused the request; the wizard tells why
+ */
+@Component("kv")
+@Template(template)
+@Translation("withdrawal")
+@Attribute("user-data", JSON)
+@Attribute("success-url", String)
+@Attribute("error-url", String)
+@Attribute("cancel-url", String)
+@Attribute("restrictedWithdrawal", Boolean)
+@Attribute("alias", String)
+@Attribute("bt-extra-requirements", JSON)
+export class Withdrawal extends ComponentElement {
+	declare t: Translate;
+	declare userData: Payer | undefined;
+	declare successUrl: string | undefined;
+	declare errorUrl: string | undefined;
+	declare cancelUrl: string | undefined;
+	declare restrictedWithdrawal: boolean;
+	declare alias: string | undefined;
+	declare btExtraRequirements: string[] | undefined;
+
+	step: Step = "methods-step";
+	methods?: Provider[];
+	activeMethod?: Provider;
+	/** The wallet's own record: a copy would lose its accounts. */
+	user?: User | undefined;
+	/** A request is on its way, or has been taken. */
+	$isSubmitting = false;
+	/** The last attempt got no answer: the wallet may have the request. */
+	isUnanswered = false;
+	btToggles = new Set<string>();
+	errorMessages: { field: string; message: string }[] = [];
+	/** What has become of a request that the provider hasn't approved at once. */
+	result?: TransactionRequest;
+
+	#payment?: TransactionRequest;
+
+	/** What is asked of the wallet. It keeps what was typed when the user goes back. */
+	get payment(): TransactionRequest {
+		this.#payment ??= TransactionRequest.create({
+			operation: "withdraw",
+			amount: 20,
+		});
+		return this.#payment;
+	}
+
+	get isVerified(): boolean {
+		return this.user?.status === "verified";
+	}
+
+	get limitReached(): boolean {
+		return Boolean(this.user?.withdrawalsInfo?.dailyLimitReached);
+	}
+
+	get availableAmount(): string {
+		return Number(this.user?.mainAccount?.balance ?? 0).toFixed(2);
+	}
+
+	get disabledWithdrawal(): boolean {
+		const { activeMethod, payment } = this;
+		const amount = Number(payment.amount);
+		return (
+			!activeMethod ||
+			amount < activeMethod.withdrawalMinAmount ||
+			amount > activeMethod.withdrawalMaxAmount ||
+			this.limitReached ||
+			this.restrictedWithdrawal ||
+			this.$isSubmitting
+		);
+	}
+
+	get btTogglesAgreed(): boolean {
+		return (this.btExtraRequirements ?? []).every((key) =>
+			this.btToggles.has(key),
+		);
+	}
+
+	override attached() {
+		this.$isSubmitting = false;
+		this.isUnanswered = false;
+		this.btToggles.clear();
+		// Whoever shows the balances merges the news into the records.
+		this.listen(webSocket, "accounts:my", () => this.render());
+		this.firstStep();
+	}
+
+	moveNextStep(step: Step) {
+		this.step = step;
+		this.isUnanswered = false;
+		this.render();
+	}
+
+	async firstStep() {
+		this.moveNextStep("methods-step");
+		try {
+			await Promise.all([this.reload(), this.loadMethods()]);
+			this.render();
+		} catch (error) {
+			console.warn(error);
+			this.handleError();
+		}
+	}
+
+	async reload(params?: { $reload?: boolean }) {
+		const { user } = await Account.load("my", params);
+		this.user = user;
+	}
+
+	async loadMethods() {
+		if (this.methods) return;
+		const { providers = [] } = await Provider.load();
+		this.methods = providers.filter(
+			({ alias, withdrawalType }) => withdrawalType && alias === this.alias,
+		);
+	}
+
+	amountStep(method: Provider) {
+		this.sendGoogleAnalytics({
+			eventCategory: "withdraw",
+			eventAction: "method",
+			eventLabel: method.name,
+		});
+		this.activeMethod = method;
+		this.payment.providerId = method.id;
+		this.moveNextStep("amount-step");
+	}
+
+	/** Whole amounts are paid out. Rounding leads nowhere beyond the method's bounds. */
+	roundAmount() {
+		const { activeMethod, payment } = this;
+		if (!activeMethod) return;
+		const { withdrawalMinAmount: least, withdrawalMaxAmount: most } =
+			activeMethod;
+		const amount = Number(payment.amount);
+		const rounded = Math.round(amount);
+		if (rounded > most) payment.amount = Math.floor(most);
+		else if (rounded < least && amount >= least)
+			payment.amount = Math.ceil(least);
+		else payment.amount = rounded;
+		this.render();
+	}
+
+	afterAmountStep() {
+		this.roundAmount();
+		const { activeMethod, payment } = this;
+		if (this.disabledWithdrawal || !activeMethod) return;
+		const { name, withdrawalType } = activeMethod;
+		this.sendGoogleAnalytics({
+			eventCategory: "withdraw",
+			eventAction: "amount",
+			eventLabel: name,
+			eventValue: payment.amount,
+		});
+		if (name === BANK_TRANSFER) {
+			this.btToggles.clear();
+			this.moveNextStep("bank-transfer-step");
+		} else if (name === "Neteller" || withdrawalType === "api")
+			this.moveNextStep("verification-step");
+		else this.authStep();
+	}
+
+	toggleBtExtraRequirement({ checked }: { checked?: boolean }, key: string) {
+		if (checked) this.btToggles.add(key);
+		else this.btToggles.delete(key);
+		this.render();
+	}
+
+	/** Asks the provider to pay out, and tells it who is paid. */
+	async authStep() {
+		const { activeMethod, payment, userData } = this;
+		const isDirect = activeMethod?.withdrawalType === "api";
+		if (this.$isSubmitting || (isDirect && !payment.isValidVerif)) return;
+		Object.assign(payment, payerFields(userData, this));
+		// Browsers let a page open a window only while they handle a press.
+		const opened =
+			activeMethod?.withdrawalType === "iframe" ? open("", "_blank") : null;
+		if (opened) opened.opener = null;
+		const outcome = await this.#send();
+		const { flow, status, url } = outcome.is === "taken" ? outcome.request : {};
+		if (flow === "iframe" && url) {
+			const target = opened && !opened.closed ? opened : window;
+			target.location.href = url;
+			return;
+		}
+		opened?.close();
+		if (outcome.is !== "taken") return;
+		if (flow === "api" && status === "approved")
+			this.emit("success:transaction-request", outcome.answer);
+		else this.#showResult(outcome.request);
+	}
+
+	/** Asks for a transfer, which takes the bank some days. */
+	async authStepBT() {
+		const { btTogglesAgreed, payment } = this;
+		if (this.$isSubmitting || !payment.isValidBT || !btTogglesAgreed) return;
+		const outcome = await this.#send();
+		if (outcome.is === "taken")
+			this.emit("success:transaction-request", outcome.answer);
+	}
+
+	/** What the wallet has taken can't be sent again; after no answer another press repeats the request. */
+	async #send(): Promise<Outcome> {
+		this.$isSubmitting = true;
+		this.isUnanswered = false;
+		const sending = send(this.payment);
+		this.render();
+		const outcome = await sending;
+		this.$isSubmitting = outcome.is === "taken";
+		this.isUnanswered = outcome.is === "unanswered";
+		if (outcome.is === "refused")
+			this.handleError((outcome.failure as { errors?: Reasons }).errors);
+		this.render();
+		return outcome;
+	}
+
+	#showResult(request: TransactionRequest) {
+		this.result = request;
+		this.moveNextStep("result-step");
+	}
+
+	handleError(errors: Reasons = {}) {
+		this.errorMessages = Object.entries(errors).map(([field, [message]]) => ({
+			field,
+			message: message ?? "",
+		}));
+		this.emit("error");
+		this.moveNextStep("error-step");
+	}
+
+	closeModal() {
+		this.emit("force:close");
+	}
+
+	sendGoogleAnalytics(fields: object) {
+		emitter.emit("ga-request:initialized", fields);
+	}
+
+	valueFix(value: number | string): string {
+		return String(Math.trunc(Number(value)));
+	}
+}
+
+export default factory(Withdrawal);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-withdrawal": Withdrawal;
+	}
+}
