@@ -9,25 +9,16 @@ import { TransactionRequest } from "../../models/tillora/transaction-request";
 import "../../models/tillora/provider";
 import emitter from "../../services/emitter";
 import { loadInto } from "../../services/load-failure";
+import {
+	followPayment,
+	type Outcome,
+	outcomeOf,
+} from "../../services/payments/outcome";
 import { currentRoute, ROUTER } from "../../services/router";
 import { type Translate, Translation } from "../../services/translation";
-import webSocket from "../../services/web-socket";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import template from "./template";
-
-type Outcome = "success" | "pending" | "declined";
-
-const OUTCOMES: Record<string, Outcome> = {
-	requested: "pending",
-	pending: "pending",
-	processing: "pending",
-	approved: "success",
-	declined: "declined",
-	rejected: "declined",
-	canceled: "declined",
-	expired: "declined",
-};
 
 /**
  * The body of the dialog that tells how a deposit or a withdrawal has ended, or that it hasn't yet: then
@@ -52,10 +43,7 @@ export class TransactionRequestStatus extends ComponentElement {
 
 	/** Nothing as long as nobody knows. */
 	get outcome(): Outcome | undefined {
-		if (this.error) return "declined";
-		const outcome = OUTCOMES[this.transaction?.status ?? ""];
-		// What has ended stays so; all else may have changed since.
-		return this.hasFailed && outcome === "pending" ? undefined : outcome;
+		return this.error ? "declined" : outcomeOf(this);
 	}
 
 	get amount(): string {
@@ -72,12 +60,7 @@ export class TransactionRequestStatus extends ComponentElement {
 		if (this.error) return;
 		this.load();
 		// Many payments end after the provider has led back here.
-		const follow = () => {
-			if (this.outcome !== "success" && this.outcome !== "declined")
-				this.load();
-		};
-		this.listen(webSocket, "accounts:my", follow);
-		this.listen(emitter, "socket:return", follow);
+		followPayment(this);
 	}
 
 	async load() {
