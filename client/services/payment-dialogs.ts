@@ -31,6 +31,9 @@ let present: Dialog | undefined;
 let depositing: Dialog | undefined;
 let isOpening = false;
 
+const isOpen = (dialog?: Dialog): dialog is Dialog =>
+	Boolean(dialog?.isOpen && dialog.isConnected);
+
 export const forgetPayer = () => {
 	payer = undefined;
 };
@@ -105,7 +108,7 @@ function open(
 
 /** Opens one wizard at a time, however long its data take and however often somebody presses. */
 async function once(show: () => Promise<unknown>): Promise<void> {
-	if (isOpening || present?.isOpen) return;
+	if (isOpening || isOpen(present)) return;
 	isOpening = true;
 	try {
 		await show();
@@ -132,10 +135,9 @@ export const deposit = (options?: DialogOptions): Promise<void> =>
 
 /** Ends a deposit that goes on elsewhere: its provider has led back to another tab or to the app. */
 function closeDeposit(): boolean {
-	const isOpen = Boolean(depositing?.isOpen);
-	if (isOpen) depositing?.close();
-	depositing = undefined;
-	return isOpen;
+	if (!isOpen(depositing)) return false;
+	depositing.close();
+	return true;
 }
 
 crossTab("update:balance", closeDeposit);

@@ -13,13 +13,20 @@ import type { Bet } from "../../../kvw/source/models/tillora/bet";
 import { TransactionRequest } from "../../../kvw/source/models/tillora/transaction-request";
 import "../../../kvw/source/molecules/balance-detailed/balance-detailed";
 import "../../../kvw/source/organisms/transactions-financial/transactions-financial";
+import "../../../kvw/source/organisms/transactions-financial/transactions-financial";
 import screen from "../../../kvw/source/services/screen";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/translation";
 import Page from "../../page";
-import { showPayment } from "../../services/payment-dialogs";
+import {
+	deposit,
+	forgetPayer,
+	payerData,
+	showPayment,
+	withdraw,
+} from "../../services/payment-dialogs";
 import template from "./template";
 
 /** A column that people may hide. */
@@ -45,12 +52,17 @@ export class CashierPage extends ComponentElement {
 	readonly filterTypes: readonly FilterType[] = ["id", "provider"];
 	/** The hidden ones. */
 	filterColumns: readonly FilterType[] = [];
+	/** The wizard whose data are on their way. */
+	opening: "deposit" | "withdraw" | undefined;
 
 	override attached() {
 		scrollTo(0, 0);
 		this.activeTab ||= "financial";
 		this.whileAttached(screen.observe(() => this.render()));
 		this.#showReturned();
+		// Whoever presses a button soon doesn't have to wait. A failure is told then.
+		forgetPayer();
+		payerData().catch(console.warn);
 	}
 
 	/** A payment that can't be loaded opens nothing. */
@@ -60,6 +72,14 @@ export class CashierPage extends ComponentElement {
 		const load = TransactionRequest.load(id, { $reload: true });
 		const answer = await this.latest("returned", load).catch(console.warn);
 		if (answer && this.isConnected) showPayment(id);
+	}
+
+	async pay(way: "deposit" | "withdraw") {
+		this.opening = way;
+		this.render();
+		await (way === "deposit" ? deposit({ keepOpen: true }) : withdraw());
+		this.opening = undefined;
+		this.render();
 	}
 
 	selectTab(tab: string) {

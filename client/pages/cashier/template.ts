@@ -3,30 +3,27 @@ import { $ } from "../../../kvw/source/lib/template";
 import type { Bet } from "../../../kvw/source/models/tillora/bet";
 import screen from "../../../kvw/source/services/screen";
 import { current } from "../../services/auth.service";
-import { deposit, withdraw } from "../../services/payment-dialogs";
 import type { CashierPage } from "./cashier.page";
 import css from "./style.css?inline";
 
 const TABS = ["financial", "gaming", "tickets"];
 
-const payments = ({ t }: CashierPage) =>
-	$("div", { key: "payments", class: "payments" }, [
-		$(
-			"kv-button",
-			{ accent: true, "(click)": () => deposit({ keepOpen: true }) },
-			[t("deposit")],
-		),
+const payments = (page: CashierPage) => {
+	const button = (way: "deposit" | "withdraw", looks: object) =>
 		$(
 			"kv-button",
 			{
-				class: "cashout",
-				primary: true,
-				secondary: true,
-				"(click)": () => withdraw(),
+				...looks,
+				loading: page.opening === way,
+				"(click)": () => page.pay(way),
 			},
-			[t("withdraw")],
-		),
+			[page.t(way)],
+		);
+	return $("div", { key: "payments", class: "payments" }, [
+		button("deposit", { accent: true }),
+		button("withdraw", { class: "cashout", primary: true, secondary: true }),
 	]);
+};
 
 const rows = (page: CashierPage) =>
 	$("div", { class: "rows" }, [
