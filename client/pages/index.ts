@@ -67,5 +67,14 @@ export const pages: readonly PageEntry[] = [
 		load: () => import("./account-verification/account-verification.page"),
 	},
 	{ pattern: "/requests", load: () => import("./requests/requests.page") },
+	{
+		pattern: "/success/:transaction",
+		load: () => import("./success/success.page"),
+	},
+	{ pattern: "/error", load: () => import("./error/error.page") },
+	{
+		pattern: "/deposit-callback/:state/",
+		load: () => import("./deposit-callback/deposit-callback.page"),
+	},
 	{ pattern: "/about", load: () => import("./about/about.page") },
 ];

@@ -1,8 +1,8 @@
 import "../../../kvw/source/molecules/notification-settings/notification-settings";
-import { placed } from "../../../kvw/source/lib/placed";
 import { $ } from "../../../kvw/source/lib/template";
 import "../../components/login-history/login-history.component";
 import "../../components/player-activity/player-activity.component";
+import "../../components/user-account-limits/user-account-limits.component";
 import "../../components/user-profile/user-profile.component";
 import css from "./style.css?inline";
 import type { UserProfilePage } from "./user-profile.page";
@@ -11,7 +11,7 @@ export default (page: UserProfilePage) => [
 	$("style", {}, [css]),
 	$("kv-user-profile"),
 	$("div", { class: "column" }, [
-		page.financial && placed("kv-user-account-limits"),
+		page.financial && $("kv-user-account-limits"),
 		page.isPushSupported && $("kv-notification-settings"),
 		$("kv-login-history", { id: page.current?.id }),
 		$("kv-player-activity"),

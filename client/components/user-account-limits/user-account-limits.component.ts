@@ -1,0 +1,238 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { Account } from "../../../kvw/source/models/tillora/account";
+import type { User } from "../../../kvw/source/models/tillora/user";
+import "../../../kvw/source/models/tillora/user";
+import { prompt } from "../../../kvw/source/services/modal";
+import notify, { A_WHILE } from "../../../kvw/source/services/notify";
+import { isUnanswered } from "../../../kvw/source/services/request";
+import screen from "../../../kvw/source/services/screen";
+import { serverNow } from "../../../kvw/source/services/server-time";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/translation";
+import { current, subscribe } from "../../services/auth.service";
+import template from "./template";
+
+export const rules = ["bets", "loss"] as const;
+/** In days. */
+export const durationRange = [7, 30] as const;
+
+/** A limit as it is being entered. Nothing stands for what is still missing. */
+type Limit = Partial<
+	Pick<
+		User,
+		"selfProtectionType" | "selfProtectionLimit" | "selfProtectionDuration"
+	>
+>;
+
+const DEFAULTS: Limit = {
+	selfProtectionType: "bets",
+	selfProtectionLimit: 20,
+	selfProtectionDuration: 7,
+};
+
+/** What the server is doing for the user. */
+type Task = "save" | "exclude" | "remove";
+
+/**
+ * The limit that players set themselves on their stakes or losses, or their exclusion from all play. While a
+ * limit runs they see it, and change it only after they have asked to. Administrators may change how long
+ * somebody's limit runs, and remove it.
+ *
+ * The record holds what the server has accepted; what is entered stays in `limit` until then.
+ *
+ * @attr {String} id whose limit an administrator looks at, by the id of the auth API; one's own unless given
+ */
+@Component("kv")
+@Template(template)
+@Translation("user_account_limits")
+@Attribute("id", String)
+export class UserAccountLimits extends ComponentElement {
+	declare t: Translate;
+	declare id: string;
+
+	/** Nothing before it has loaded. */
+	user?: User | undefined;
+	limit: Limit = {};
+	/** The card is unfolded where it folds. */
+	opened = false;
+	editLimits = false;
+	hasFailed = false;
+	task?: Task | undefined;
+
+	get isAdmin(): boolean {
+		return current()?.role === "admin";
+	}
+
+	get isExcludedIndefinitely(): boolean {
+		const { selfProtectionDuration, selfProtectionStart } = this.user ?? {};
+		return Boolean(selfProtectionStart) && selfProtectionDuration === 0;
+	}
+
+	get selfProtectionEnd() {
+		const { selfProtectionDuration, selfProtectionStart } = this.user ?? {};
+		return this.dates(selfProtectionStart).add(
+			selfProtectionDuration ?? 0,
+			"day",
+		);
+	}
+
+	get isLimitActive(): boolean {
+		const { selfProtectionDuration, selfProtectionStart } = this.user ?? {};
+		return (
+			Boolean(selfProtectionStart) &&
+			Number(selfProtectionDuration) > 0 &&
+			this.selfProtectionEnd.valueOf() > serverNow()
+		);
+	}
+
+	get isEditing(): boolean {
+		return Boolean(this.user) && (this.editLimits || !this.isLimitActive);
+	}
+
+	/** An emptied field is no limit of 0, and no period is none without an end. */
+	get canSave(): boolean {
+		const { selfProtectionDuration, selfProtectionLimit } = this.limit;
+		return Number(selfProtectionLimit ?? -1) >= 0 && !!selfProtectionDuration;
+	}
+
+	override attached() {
+		this.opened = false;
+		this.whileAttached(screen.observe(() => this.render()));
+		this.whileAttached(subscribe(() => this.#followUser()));
+		this.load();
+	}
+
+	idChange() {
+		if (this.isConnected) this.load();
+	}
+
+	/** Somebody else may have signed in. */
+	#followUser() {
+		if (!this.id && String(this.user?.uid) !== String(current()?.id))
+			this.load();
+	}
+
+	/** Loads the record afresh. What was shown, or entered for somebody else, goes first. */
+	async load(): Promise<void> {
+		this.user = undefined;
+		this.editLimits = false;
+		this.hasFailed = false;
+		this.task = undefined;
+		this.render();
+		try {
+			const user = await this.latest("user", this.#ask());
+			if (!user) return;
+			this.user = user;
+			this.#enterPresent();
+		} catch (error) {
+			console.warn(error);
+			this.hasFailed = true;
+		}
+		this.render();
+	}
+
+	async #ask(): Promise<User> {
+		const whose = this.id ? { user_id: this.id } : {};
+		const { user } = await Account.load("my", { ...whose, $reload: true });
+		if (!user) throw new Error("The wallet doesn't know this user.");
+		return user;
+	}
+
+	/** Starts from the limit that there is. */
+	#enterPresent() {
+		const { user } = this;
+		this.limit = user?.selfProtectionStart
+			? {
+					selfProtectionType: user.selfProtectionType,
+					selfProtectionLimit: user.selfProtectionLimit,
+					// Whoever changes an exclusion has to say how long the limit runs in its place.
+					selfProtectionDuration: user.selfProtectionDuration || undefined,
+				}
+			: { ...DEFAULTS };
+	}
+
+	enter(changes: Limit) {
+		Object.assign(this.limit, changes);
+		this.render();
+	}
+
+	toggle() {
+		this.opened = !this.opened;
+		this.render();
+	}
+
+	editAccountLimits() {
+		this.editLimits = !this.editLimits;
+		this.#enterPresent();
+		this.render();
+	}
+
+	async save(): Promise<void> {
+		if (this.canSave) await this.#run("save", (user) => this.#set(user));
+	}
+
+	async excludeIndefinitely(): Promise<void> {
+		await this.#run("exclude", async (user) => {
+			const question = prompt(this.t("are_you_sure"), {
+				type: "yesno",
+				level: "danger",
+			});
+			const isSure = await question.catch(() => false);
+			// Meanwhile the card may have come to show somebody else.
+			if (!isSure || this.user !== user) return false;
+			return this.#set(user, { selfProtectionDuration: 0 });
+		});
+	}
+
+	async removeAccountLimit(): Promise<void> {
+		await this.#run("remove", async (user) => {
+			await user.destroy("account_limits");
+			user.selfProtectionStart = null;
+			return true;
+		});
+	}
+
+	async #set(user: User, changes: Limit = {}): Promise<boolean> {
+		const limit = { ...this.limit, ...changes };
+		await user.save({ user: { ...user.toJSON(), ...limit } });
+		user.selfProtectionStart = new Date(serverNow()).toISOString();
+		if (this.user === user) this.editLimits = !this.editLimits;
+		return true;
+	}
+
+	/** Does one thing at a time, and tells how it has ended; nothing of what didn't come to it. */
+	async #run(task: Task, work: (user: User) => Promise<boolean>) {
+		const { user } = this;
+		if (!user || this.task) return;
+		this.task = task;
+		this.render();
+		try {
+			if (await work(user))
+				notify(this.t("success"), { level: "success", timeout: 5000 });
+		} catch (error) {
+			const key = isUnanswered(error) ? "@failure.unanswered" : "error";
+			notify(this.t(key), { level: "danger", timeout: A_WHILE });
+			// It may have been done all the same, or refused for a limit that was set elsewhere.
+			this.#ask().then(() => this.render(), console.warn);
+		}
+		if (this.user !== user) return;
+		this.task = undefined;
+		this.render();
+	}
+}
+
+export default factory(UserAccountLimits);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-user-account-limits": UserAccountLimits;
+	}
+}

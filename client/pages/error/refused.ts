@@ -1,0 +1,21 @@
+import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/icons/icons";
+import type { ComponentElement } from "../../../kvw/source/lib/component";
+import { $, type VNode } from "../../../kvw/source/lib/template";
+import type { Translate } from "../../../kvw/source/services/translation";
+
+/** Says that a payment didn't go through, and leads back to the cashier. */
+export const refused = ({
+	kvwConfig,
+	t,
+}: ComponentElement & { t: Translate }): VNode =>
+	$("div", { key: "refused", class: "failure" }, [
+		$("kv-icon", { name: "ui--sad_face" }),
+		$("h1", { class: "title" }, [t("@error_page.title")]),
+		$("p", {}, [t("@error_page.message")]),
+		$(
+			"kv-button",
+			{ primary: true, "(click)": () => kvwConfig.navigate("/cashier") },
+			[t("@error_page.action")],
+		),
+	]);

@@ -1,0 +1,55 @@
+import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/icons/icons";
+import { $, type Child } from "../../../kvw/source/lib/template";
+import { loadFailure } from "../../../kvw/source/services/load-failure";
+import { refused } from "../error/refused";
+import css from "./style.css?inline";
+import type { SuccessPaymentPage } from "./success.page";
+
+const approved = (page: SuccessPaymentPage) =>
+	$("div", { key: "approved", class: "done" }, [
+		$("kv-icon", { name: "ui--success" }),
+		$("p", { class: "amount" }, [
+			`${page.kvwConfig.currency} ${page.transactionAmount}`,
+		]),
+		$("p", {}, [
+			page.t(
+				page.transactionOperation === "deposit"
+					? "successfully_deposit"
+					: "successfully_withdrawal",
+			),
+		]),
+		$("bdi", { class: "soft" }, [page.transactionProvider]),
+	]);
+
+const pending = ({ t, transaction }: SuccessPaymentPage) =>
+	$("div", { key: "pending", class: "empty" }, [
+		$("kv-icon", { class: "default-col", name: "ui--status_pending" }),
+		$("p", {}, [
+			t(`@transaction_request_status.transaction_${transaction?.status}`),
+		]),
+	]);
+
+function result(page: SuccessPaymentPage): Child {
+	if (page.outcome === "success") return approved(page);
+	if (page.outcome === "pending") return pending(page);
+	return (
+		page.hasFailed &&
+		loadFailure(page, () => page.load(), "@transaction_request_status.failed")
+	);
+}
+
+export default (page: SuccessPaymentPage) => {
+	const isRefused = page.outcome === "declined";
+	return [
+		$("style", {}, [css]),
+		$("div", { role: "status" }, [
+			!isRefused && $("h1", { class: "title" }, [page.t("payment_status")]),
+			isRefused ? refused(page) : result(page),
+		]),
+		!isRefused &&
+			$("kv-button", { success: true, "(click)": () => page.goToCashier() }, [
+				page.t(page.switchContext),
+			]),
+	];
+};
