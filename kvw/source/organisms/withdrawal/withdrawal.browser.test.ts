@@ -1,0 +1,177 @@
+import "../../lib/model/testing";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import texts from "../../../../sandbox/texts/en/withdrawal.json";
+import { e } from "../../lib/e";
+import { type Sent, server } from "../../lib/model/testing";
+import { expectAccessible, frames, useTexts } from "../../lib/testing";
+import { Account } from "../../models/tillora/account";
+import { Provider } from "../../models/tillora/provider";
+import { modal } from "../../services/modal";
+import "./withdrawal";
+
+type Reply = ReturnType<typeof server.reply>;
+
+const method = {
+	id: 2,
+	name: "Skrill",
+	alias: "wallet",
+	withdrawalType: "iframe",
+	withdrawalMinAmount: 10.4,
+	withdrawalMaxAmount: 500.5,
+};
+
+let provider: object = method;
+let user: object;
+/** What the wallet says to a request. */
+let answer: (sent: Sent) => Reply;
+
+const taken = (fields: object) => () => ({
+	transactionRequest: { id: 77, operation: "withdraw", amount: 20, ...fields },
+});
+const refused = () =>
+	Response.json(
+		{ errors: { amount: ["is more than your balance"], iban: ["is <b>odd"] } },
+		{ status: 422 },
+	);
+const lost = (): never => {
+	throw new TypeError("Failed to fetch");
+};
+
+beforeEach(async () => {
+	vi.spyOn(console, "warn").mockReturnValue();
+	await useTexts({ withdrawal: texts, failure: { again: "Try again" } });
+	provider = method;
+	user = { id: 5, status: "verified", mainAccountId: 7 };
+	Account.clearHTTPCache();
+	Provider.clearHTTPCache();
+	server.requests = [];
+	server.reply = (sent) => {
+		if (sent.url.includes("/accounts/my"))
+			return { user, accounts: [{ id: 7, balance: "100" }] };
+		if (sent.url.includes("/providers"))
+			return { providers: [provider, { ...method, id: 9, alias: "other" }] };
+		return sent.method === "POST" ? answer(sent) : {};
+	};
+});
+
+/** Opens the wizard, at the amount if a method can be chosen. */
+async function open(fields: object = {}) {
+	const wizard = e("kv-withdrawal", {
+		alias: "wallet",
+		...fields,
+	}) as HTMLElementTagNameMap["kv-withdrawal"];
+	const dialog = modal(wizard);
+	onTestFinished(() => dialog.remove());
+	const find = <E extends HTMLElement>(selector: string) =>
+		wizard.shadowRoot?.querySelector<E>(selector) as E;
+	await vi.waitFor(() => expect(find("kv-payment-provider")).toBeTruthy());
+	const heard: string[] = [];
+	for (const name of ["error", "success:transaction-request"])
+		wizard.addEventListener(name, () => heard.push(name));
+	find("kv-payment-provider").click();
+	await frames();
+	const text = () => wizard.shadowRoot?.textContent ?? "";
+	return { find, heard, text, wizard };
+}
+
+/** A window of the provider's that records what becomes of it. */
+function stubWindow() {
+	const opened = { opener: {}, closed: false, location: { href: "" }, close };
+	function close() {
+		opened.closed = true;
+	}
+	vi.spyOn(window, "open").mockReturnValue(opened as never);
+	return opened;
+}
+
+const sentRequests = () =>
+	server.requests.filter(({ method }) => method === "POST");
+
+test.each([
+	["20.50", 21],
+	["20.4", 20],
+	["600", 500],
+	["10.4", 11],
+	["5", 5],
+])("%s typed is %s when the field is left", async (typed, amount) => {
+	const { find, wizard } = await open();
+	const input = find<HTMLInputElement>("input");
+	input.focus();
+	input.value = typed;
+	input.dispatchEvent(new InputEvent("input", { bubbles: true }));
+	expect(input.value).toBe(typed === "600" ? "500.5" : typed);
+	input.blur();
+	await frames();
+	expect([wizard.payment.amount, input.value]).toEqual([
+		amount,
+		String(amount),
+	]);
+	expect(wizard.disabledWithdrawal).toBe(amount < method.withdrawalMinAmount);
+});
+
+test("the provider's window opens with the press, and only for a request that was taken", async () => {
+	answer = refused;
+	const unused = stubWindow();
+	const failed = await open();
+	failed.wizard.afterAmountStep();
+	expect(unused.opener).toBeNull();
+	await vi.waitFor(() => expect(unused.closed).toBe(true));
+	await frames();
+	expect(failed.text()).toContain("amount is more than your balance");
+	expect(failed.text()).toContain("iban is <b>odd");
+	expect(failed.heard).toEqual(["error"]);
+
+	answer = taken({ flow: "iframe", url: "https://pay.test/77" });
+	const used = stubWindow();
+	const { heard, wizard } = await open();
+	wizard.afterAmountStep();
+	await vi.waitFor(() =>
+		expect(used.location.href).toBe("https://pay.test/77"),
+	);
+	wizard.afterAmountStep();
+	wizard.authStep();
+	expect(sentRequests()).toHaveLength(2);
+	expect(heard).toEqual([]);
+});
+
+test("after no answer another press repeats the request, and what isn't approved yet shows as it stands", async () => {
+	provider = { ...method, name: "Neteller", withdrawalType: "api" };
+	answer = lost;
+	const { find, heard, text, wizard } = await open();
+	wizard.afterAmountStep();
+	await wizard.authStep();
+	expect(sentRequests()).toEqual([]);
+	Object.assign(wizard.payment, { accountId: "a@b.no", verificationCode: "1" });
+	await wizard.authStep();
+	await frames();
+	expect(text()).toContain(texts.unanswered);
+	expect(wizard.step).toBe("verification-step");
+	await expectAccessible(wizard);
+
+	answer = taken({ flow: "api", status: "pending" });
+	await wizard.authStep();
+	await frames();
+	expect(find("kv-transaction-request-status")).toBeTruthy();
+	expect(heard).toEqual([]);
+	const [first, second] = sentRequests().map(
+		({ body }) => (body as { uuid: string }).uuid,
+	);
+	expect(second).toBe(first);
+});
+
+test.each([
+	["verify", { status: "in_process" }, {}, texts.verify],
+	["their reason", { status: "suspended", reason: "a <b>" }, {}, "a <b>"],
+	["suspended", { status: "suspended" }, {}, texts.suspended],
+	["72 hours", {}, { restrictedWithdrawal: true }, "72 hours"],
+])(
+	"who can't withdraw reads why: %s",
+	async (_, fields, attributes, reason) => {
+		user = { ...user, reason: null, ...fields };
+		const { find, text, wizard } = await open(attributes);
+		expect(text()).toContain(reason);
+		expect(find("kv-payment-provider").closest("[inert]")).toBeTruthy();
+		expect(wizard.step).toBe("methods-step");
+		await expectAccessible(wizard);
+	},
+);
