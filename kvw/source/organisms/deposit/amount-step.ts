@@ -42,7 +42,7 @@ function amountField(wizard: Deposit, min: number, max: number): VNode {
 			icon: currency,
 			min,
 			max,
-			value: amount,
+			"[value]": amount,
 			"(valueChanged)": ({ value }) => {
 				wizard.amount = Number(value);
 			},
@@ -88,7 +88,7 @@ const bonusField = (wizard: Deposit): VNode => {
 				id: "bonusCode",
 				placeholder: t("bonus.code"),
 				autocomplete: "off",
-				value: bonus.name,
+				"[value]": bonus.name,
 				"(valueChanged)": ({ value }) => bonus.type(String(value)),
 			}),
 		]),

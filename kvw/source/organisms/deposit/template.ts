@@ -59,7 +59,7 @@ const field = (
 			placeholder,
 			required: true,
 			autocomplete: "off",
-			value,
+			"[value]": value,
 			"(valueChanged)": ({ value }) => change(String(value)),
 		}),
 	]);

@@ -1,0 +1,294 @@
+import "../../lib/model/testing";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import texts from "../../../../sandbox/texts/en/deposit.json";
+import { e } from "../../lib/e";
+import { type Sent, server } from "../../lib/model/testing";
+import { expectAccessible, frames, useTexts } from "../../lib/testing";
+import { config } from "../../services/config";
+import { modal } from "../../services/modal";
+import "./deposit";
+
+type Reply = ReturnType<typeof server.reply>;
+
+const method = {
+	id: 2,
+	name: "Neteller",
+	depositType: "api",
+	depositMinAmount: "10.5",
+	depositMaxAmount: 5000,
+};
+const person = {
+	firstName: "Marcus",
+	locale: "nb",
+	phoneCountryCode: "+47",
+	phoneNumber: 12345678,
+};
+const code = { id: 4, name: "WELCOME", percentageDeposit: 15 };
+
+let depositType: string;
+/** What the wallet says to a deposit. */
+let answer: (sent: Sent) => Reply;
+/** What it says to a bonus code. */
+let check: (name: string) => Reply;
+let offered: Reply;
+
+const taken = (fields: object) => () => ({
+	transactionRequest: { id: 78, operation: "deposit", amount: 20, ...fields },
+});
+const lost = (): never => {
+	throw new TypeError("Failed to fetch");
+};
+
+beforeEach(async () => {
+	vi.spyOn(console, "warn").mockReturnValue();
+	await useTexts({ deposit: texts, failure: { again: "Try again" } });
+	depositType = "api";
+	answer = taken({ flow: "api", status: "approved" });
+	check = () => ({});
+	offered = {};
+	server.requests = [];
+	server.reply = (sent) => {
+		const { body, url } = sent;
+		if (url.includes("/providers")) {
+			const providers = [
+				{ ...method, depositType },
+				{ id: 9, name: "Bank" },
+			];
+			return { providers };
+		}
+		if (url.includes("/auto_populatable")) return offered;
+		if (url.endsWith("/check")) return check((body as { name: string }).name);
+		return url.endsWith("/transaction_requests") ? answer(sent) : {};
+	};
+});
+
+/** Opens the wizard at the amount. */
+async function open(fields: object = {}) {
+	const wizard = e("kv-deposit", {
+		userData: person,
+		...fields,
+	}) as HTMLElementTagNameMap["kv-deposit"];
+	const dialog = modal(wizard);
+	onTestFinished(() => dialog.remove());
+	const find = <E extends HTMLElement>(selector: string) =>
+		wizard.shadowRoot?.querySelector<E>(selector) as E;
+	await vi.waitFor(() => expect(find("kv-payment-provider")).toBeTruthy());
+	const heard: Event[] = [];
+	for (const name of ["success", "error"])
+		wizard.addEventListener(`${name}:transaction-request`, (event) =>
+			heard.push(event),
+		);
+	find("kv-payment-provider").click();
+	await frames();
+	const text = () => wizard.shadowRoot?.textContent ?? "";
+	const next = () => find<HTMLElement>(".answers kv-button:last-child");
+	return { find, heard, next, text, wizard };
+}
+
+/** Gives the method what it asks for, and pays. */
+async function pay({ next, wizard }: Awaited<ReturnType<typeof open>>) {
+	wizard.amount = 20;
+	wizard.accountId = "marcus";
+	wizard.verificationCode = "123456";
+	await frames();
+	next().click();
+	await frames();
+	if (wizard.step === "verification-step") next().click();
+	await vi.waitFor(() => expect(wizard.payment?.id).toBeLessThan(0));
+	await frames(3);
+}
+
+const deposits = () =>
+	server.requests
+		.filter(({ url }) => url.endsWith("/transaction_requests"))
+		.map(
+			({ body }) =>
+				body as { uuid: string; transactionRequest: Record<string, unknown> },
+		);
+
+const type = (input: HTMLInputElement, text: string) => {
+	input.value = text;
+	input.dispatchEvent(new InputEvent("input", { bubbles: true }));
+};
+
+test("the amount starts at 10, may leave the bounds, and then nothing is paid", async () => {
+	const { find, next, text, wizard } = await open();
+	const input = find<HTMLInputElement>("input[type=number]");
+	expect(text()).toContain("From 10 to 5000");
+	for (const [typed, shown, amount, canPay] of [
+		["10", "10", 10, false],
+		["10.5", "10.5", 10.5, true],
+		["99999", "5000", 5000, true],
+		["", "", 0, false],
+	] as const) {
+		type(input, typed);
+		await frames();
+		expect([input.value, wizard.amount]).toEqual([shown, amount]);
+		expect(next().hasAttribute("disabled")).toBe(!canPay);
+	}
+	find("kv-chip:nth-child(2)").click();
+	await frames();
+	expect([input.value, wizard.amount]).toEqual(["50", 50]);
+	await expectAccessible(wizard);
+	find("header button").click();
+	await frames();
+	find("kv-payment-provider").click();
+	expect(wizard.amount).toBe(10);
+});
+
+test("after no answer another press repeats the deposit; once taken, it can't be sent again", async () => {
+	answer = lost;
+	const opened = await open();
+	const { heard, next, text, wizard } = opened;
+	await pay(opened);
+	expect(text()).toContain(texts.unanswered);
+	expect(document.querySelector("kv-notification")).toBeNull();
+	expect(heard).toEqual([]);
+
+	answer = taken({ flow: "api", status: "approved" });
+	next().click();
+	await vi.waitFor(() => expect(heard).toHaveLength(1));
+	expect(heard[0]).toMatchObject({
+		type: "success:transaction-request",
+		transactionRequest: { id: 78 },
+	});
+	wizard.pay();
+	const [first, second, ...others] = deposits();
+	expect(others).toEqual([]);
+	expect(second?.uuid).toBe(first?.uuid);
+});
+
+test("a deposit that isn't approved at once shows how it stands in the place of the step", async () => {
+	answer = taken({ flow: "api", status: "pending" });
+	const opened = await open();
+	await pay(opened);
+	expect(opened.find("kv-transaction-request-status")).toBeTruthy();
+	expect(opened.heard).toEqual([]);
+});
+
+test("a refusal is told in the wallet's words, and the next press asks anew", async () => {
+	answer = () =>
+		Response.json({ error: "closed", message: "No <b>cards" }, { status: 422 });
+	const opened = await open();
+	await pay(opened);
+	const toast = document.querySelector("kv-notification");
+	expect(toast?.textContent).toBe("No <b>cards");
+	toast?.remove();
+	expect(opened.heard).toMatchObject([
+		{ type: "error:transaction-request", error: "closed" },
+	]);
+	await opened.wizard.pay();
+	document.querySelector("kv-notification")?.remove();
+	const [first, second] = deposits();
+	expect(second?.uuid).not.toBe(first?.uuid);
+});
+
+test("the provider gets the payer's data, given as a record or as text, and ways back", async () => {
+	config.paymentFallbackUrl = "https://back.test";
+	for (const userData of [person, JSON.stringify(person)]) {
+		const successUrl = "https://site.test/cashier";
+		await pay(await open({ userData, successUrl }));
+		expect(deposits().at(-1)?.transactionRequest).toMatchObject({
+			operation: "deposit",
+			providerId: 2,
+			amount: 20,
+			firstName: "Marcus",
+			language: "nb",
+			phoneNumber: "+4712345678",
+			accountId: "marcus",
+			verificationCode: "123456",
+			successUrl,
+			errorUrl: "https://back.test/error",
+			cancelUrl: "https://back.test/canceled",
+		});
+	}
+});
+
+test("a bonus belongs to the text in its field, and Continue waits for it", async () => {
+	const answers: Record<string, (answer: object) => void> = {};
+	check = (name) =>
+		new Promise((resolve) => {
+			answers[name] = resolve;
+		});
+	const { find, next, text, wizard } = await open();
+	wizard.amount = 50;
+	const input = find<HTMLInputElement>("#bonusCode input");
+	type(input, "first");
+	await vi.waitFor(() => expect(answers.first).toBeTruthy());
+	type(input, "welcome");
+	await vi.waitFor(() => expect(answers.welcome).toBeTruthy());
+	answers.first?.({ bonusCode: { ...code, id: 5, percentageDeposit: 99 } });
+	await frames();
+	expect(text()).not.toContain("99");
+	expect(next().hasAttribute("disabled")).toBe(true);
+	answers.welcome?.({ bonusCode: code });
+	await vi.waitFor(() => expect(text()).toContain("€7.5."));
+	expect(next().hasAttribute("disabled")).toBe(false);
+
+	type(input, "");
+	await frames();
+	expect(wizard.bonus.code).toBeUndefined();
+	expect(text()).not.toContain(texts.bonusInfo.notFound);
+	expect(next().hasAttribute("disabled")).toBe(false);
+});
+
+test("a code that everybody is offered comes back with the methods, but never replaces what is being typed", async () => {
+	offered = { bonusCode: code };
+	const { find, wizard } = await open();
+	await vi.waitFor(() => expect(wizard.bonus.code?.id).toBe(4));
+	expect(find<HTMLInputElement>("#bonusCode input").value).toBe("WELCOME");
+
+	let offer = (_answer: object) => {};
+	offered = new Promise((resolve) => {
+		offer = resolve;
+	});
+	wizard.firstStep();
+	find("kv-payment-provider")?.click();
+	wizard.bonus.type("mine");
+	offer({ bonusCode: code });
+	await frames(3);
+	expect([wizard.bonus.name, wizard.bonus.code]).toEqual(["mine", undefined]);
+});
+
+test("the phone app sends the provider's form itself, and opens the page that it leads to", async () => {
+	globalThis.phoneShell = {};
+	onTestFinished(() => {
+		globalThis.phoneShell = undefined;
+	});
+	const show = vi.spyOn(window, "open").mockReturnValue(null);
+	depositType = "post";
+	answer = taken({
+		flow: "post",
+		url: "https://pay.test/78",
+		formData: [["reference", "78"]],
+	});
+	const opened = await open();
+	await pay(opened);
+	await vi.waitFor(() => expect(show).toHaveBeenCalledOnce());
+	const form = server.requests.find(({ url }) => url === "https://pay.test/78");
+	expect((form?.body as FormData | undefined)?.get("reference")).toBe("78");
+	await frames();
+	expect(opened.next().hasAttribute("disabled")).toBe(false);
+});
+
+test("methods that can't be loaded can be asked for again", async () => {
+	const { reply } = server;
+	server.reply = () => Response.json({ error: "no" }, { status: 500 });
+	const wizard = e("kv-deposit");
+	document.body.append(wizard);
+	onTestFinished(() => wizard.remove());
+	const text = () => wizard.shadowRoot?.textContent ?? "";
+	await vi.waitFor(() => expect(text()).toContain(texts.happened));
+	server.reply = (sent) =>
+		sent.url.includes("/providers") ? { providers: [] } : reply(sent);
+	// Failures are kept for a moment.
+	await vi.waitFor(
+		() => {
+			wizard.shadowRoot
+				?.querySelector<HTMLElement>(".failure kv-button")
+				?.click();
+			expect(text()).toContain(texts.no_methods);
+		},
+		{ timeout: 3000 },
+	);
+});
