@@ -100,3 +100,34 @@ test("a player pays in by card, with a bonus code, and comes back to the result"
 	await expect(balance(page)).toContainText("550");
 	await expect(card(page)).toHaveCount(0);
 });
+
+test("a payment that is reported after the return is pending until then; one that was left can be made again", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const pay = async () => {
+		const wizard = await chooseMethod(page, "Skrill");
+		await wizard.getByText("₹100", { exact: true }).click();
+		await wizard.getByText("Continue", { exact: true }).click();
+		await page.waitForURL(/\/pay\/\d+$/);
+	};
+	await pay();
+	await page.goBack();
+	await expect(page).toHaveURL(/\/cashier\/financial$/);
+	await pay();
+	await page.getByRole("button", { name: /ten seconds/ }).click();
+	await expect(card(page)).toContainText("isn't confirmed yet");
+	await expect(balance(page)).toContainText("₹500");
+	await control.moveClock(10_000);
+	await expect(card(page)).toContainText("₹100");
+	await expect(balance(page)).toContainText("₹600");
+
+	await card(page).getByRole("button", { name: "Close" }).click();
+	await pay();
+	await page.getByRole("button", { name: "Cancel", exact: true }).click();
+	await expect(page).toHaveURL(/\/cashier\/financial$/);
+	await expect(balance(page)).toContainText("₹600");
+	await expect(card(page)).toHaveCount(0);
+});
