@@ -130,8 +130,10 @@ test("the amount starts at 10, may leave the bounds, and then nothing is paid", 
 	await frames();
 	expect([input.value, wizard.amount]).toEqual(["50", 50]);
 	await expectAccessible(wizard);
+	find("header button").focus();
 	find("header button").click();
 	await frames();
+	expect(wizard.shadowRoot?.activeElement).toBe(find(".title"));
 	find("kv-payment-provider").click();
 	expect(wizard.amount).toBe(10);
 });

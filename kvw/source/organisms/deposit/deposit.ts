@@ -11,6 +11,7 @@ import emitter from "../../services/emitter";
 import notify, { notifyFailure } from "../../services/notify";
 import { payerFields } from "../../services/payments/payer";
 import { type Outcome, send } from "../../services/payments/send";
+import { showStep } from "../../services/payments/steps";
 import { isPhone } from "../../services/phone-shell";
 import { type Translate, Translation } from "../../services/translation";
 import { Bonus } from "./bonus";
@@ -108,7 +109,7 @@ export class Deposit extends ComponentElement {
 	#moveTo(step: Step) {
 		this.step = step;
 		this.isUnanswered = false;
-		this.render();
+		showStep(this);
 	}
 
 	firstStep() {

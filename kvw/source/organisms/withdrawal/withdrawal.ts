@@ -13,6 +13,7 @@ import "../../models/tillora/user";
 import emitter from "../../services/emitter";
 import { type Payer, payerFields } from "../../services/payments/payer";
 import { type Outcome, send } from "../../services/payments/send";
+import { showStep } from "../../services/payments/steps";
 import { type Translate, Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import template from "./template";
@@ -131,7 +132,7 @@ export class Withdrawal extends ComponentElement {
 	moveNextStep(step: Step) {
 		this.step = step;
 		this.isUnanswered = false;
-		this.render();
+		showStep(this);
 	}
 
 	async firstStep() {

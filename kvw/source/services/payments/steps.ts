@@ -1,6 +1,7 @@
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../../atoms/link/link";
+import type { ComponentElement } from "../../lib/component/element";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Translate } from "../translation";
 
@@ -13,6 +14,16 @@ interface Wizard {
 	readonly isUnanswered: boolean;
 	firstStep(): unknown;
 	closeModal(): unknown;
+}
+
+/** Draws another step. Where the focus goes with the old one, people read on at the new title. */
+export function showStep(wizard: ComponentElement): void {
+	const root = wizard.shadowRoot;
+	const hadFocus = Boolean(root?.activeElement);
+	wizard.render(() => {
+		if (hadFocus && !root?.activeElement)
+			root?.querySelector<HTMLElement>(".title")?.focus();
+	});
 }
 
 const iconButton = (name: string, label: string, properties: object): VNode =>
@@ -39,7 +50,7 @@ export const header = (
 				disabled: wizard.$isSubmitting,
 				"(click)": () => wizard.firstStep(),
 			}),
-		$("h2", { class: "title" }, [
+		$("h2", { class: "title", tabindex: -1 }, [
 			logo &&
 				$("kv-icon", { class: ["default-col", logo], name: `social--${logo}` }),
 			title,
