@@ -16,7 +16,10 @@ const rows = (
 
 /** Why nothing can be withdrawn yet, above the methods that will be there. */
 const held = (wizard: Withdrawal, reason: Child): Child => [
-	$("div", { class: "notice" }, [reason]),
+	$("div", { class: "notice" }, [
+		$("kv-icon", { name: "ui--warning_icon" }),
+		$("span", {}, [reason]),
+	]),
 	$("div", { class: "covered", inert: true }, rows(wizard)),
 ];
 
@@ -35,10 +38,7 @@ function body(wizard: Withdrawal): Child {
 	if (!user || !methods) return $("kv-loader");
 	if (!isVerified) return held(wizard, unverified(wizard));
 	if (restrictedWithdrawal)
-		return held(wizard, [
-			$("kv-icon", { name: "ui--warning_icon" }),
-			$("span", {}, [{ "[innerHTML]": t.html("72hours_await") }]),
-		]);
+		return held(wizard, { "[innerHTML]": t.html("72hours_await") });
 	return rows(wizard, (method) => wizard.amountStep(method));
 }
 
