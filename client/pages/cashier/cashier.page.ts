@@ -12,8 +12,12 @@ import {
 import type { Bet } from "../../../kvw/source/models/tillora/bet";
 import { TransactionRequest } from "../../../kvw/source/models/tillora/transaction-request";
 import "../../../kvw/source/molecules/balance-detailed/balance-detailed";
+import "../../../kvw/source/organisms/tickets/tickets";
 import "../../../kvw/source/organisms/transactions-financial/transactions-financial";
+import "../../../kvw/source/organisms/transactions-gaming/transactions-gaming";
+import "../../../kvw/source/organisms/tickets/tickets";
 import "../../../kvw/source/organisms/transactions-financial/transactions-financial";
+import "../../../kvw/source/organisms/transactions-gaming/transactions-gaming";
 import screen from "../../../kvw/source/services/screen";
 import {
 	type Translate,

@@ -36,7 +36,7 @@ const actions = (list: TransactionsFinancial, request: Request): Child => {
 			$(
 				"kv-button",
 				{
-					class: "cancel-btn",
+					class: "cancel-btn small",
 					primary: true,
 					disabled: isBusy,
 					loading: isBusy,
@@ -54,8 +54,8 @@ const actions = (list: TransactionsFinancial, request: Request): Child => {
 
 const fieldsOf = (list: TransactionsFinancial): Field<Request>[] => [
 	{ name: "id", sorts: true, width: 0.6, content: ({ id }) => id },
-	{ name: "date", sorts: true, width: 1.5, content: dateText },
-	{ name: "provider", width: 1.2, content: providerOf },
+	{ name: "date", sorts: true, width: 1.4, content: dateText },
+	{ name: "provider", width: 1.1, content: providerOf },
 	{
 		name: "amount",
 		sorts: true,
@@ -65,13 +65,13 @@ const fieldsOf = (list: TransactionsFinancial): Field<Request>[] => [
 	{ name: "fee", width: 0.6, content: ({ fee }) => fee },
 	{
 		name: "operation",
-		width: 1.1,
+		width: 1.25,
 		content: ({ operation }) => list.t(operation),
 	},
-	{ name: "status", sorts: true, width: 1.1, content: statusOf },
+	{ name: "status", sorts: true, width: 1.2, content: statusOf },
 	{
 		name: "action",
-		width: 1.6,
+		width: 1.4,
 		content: (request) => actions(list, request),
 	},
 ];

@@ -19,11 +19,13 @@ export interface Field<Row> {
 	/** How much room its column takes, 1 unless given. */
 	width?: number;
 	classOf?: (row: Row) => string | undefined;
+	/** What hovering the cell shows. */
+	hint?: (row: Row) => string | undefined;
 	content: (row: Row) => Child;
 }
 
 export interface Layout<Row> {
-	/** Those of the table. */
+	/** Those of the table; without any there is none. */
 	columns: readonly Field<Row>[];
 	/** Those of a card, which stands for a row on phones. */
 	fields: readonly Field<Row>[];
@@ -61,7 +63,7 @@ function card<Row extends { id: number }>(
 			fields.map(({ classOf, content, name, title = name }) =>
 				$("div", { key: name }, [
 					$("dt", {}, [list.t(title)]),
-					$("dd", { class: [name, classOf?.(row)] }, [content(row)]),
+					$("dd", { class: classOf?.(row) }, [content(row)]),
 				]),
 			),
 		),
@@ -76,10 +78,15 @@ const wideRow = <Row extends { id: number }>(
 	$(
 		"kv-row",
 		{ key: row.id },
-		columns.map(({ classOf, content, name, title = name }) =>
+		columns.map(({ classOf, content, hint, name, title = name }) =>
 			$(
 				"kv-col",
-				{ key: name, class: [name, classOf?.(row)], header: t(title) },
+				{
+					key: name,
+					class: [name, classOf?.(row)],
+					header: t(title),
+					title: hint?.(row),
+				},
 				[content(row)],
 			),
 		),
@@ -113,19 +120,20 @@ export function moneyTable<Row extends { id: number }>(
 	const widths = layout.columns.map(({ width = 1 }) => `minmax(0, ${width}fr)`);
 	return [
 		state === "failed" && loadFailure(list, () => list.load()),
-		$(
-			"kv-table",
-			{
-				class: { late: state === "late", cards: isNarrow },
-				style: { "--_columns": widths.join(" ") },
-				"aria-busy": String(isBusy),
-			},
-			[
-				!isNarrow && head(list, layout),
-				layout.filters,
-				rows?.map((row) => (isNarrow ? card : wideRow)(list, layout, row)),
-			],
-		),
+		layout.columns.length > 0 &&
+			$(
+				"kv-table",
+				{
+					class: { late: state === "late", cards: isNarrow },
+					style: { "--_columns": widths.join(" ") },
+					"aria-busy": String(isBusy),
+				},
+				[
+					!isNarrow && head(list, layout),
+					layout.filters,
+					rows?.map((row) => (isNarrow ? card : wideRow)(list, layout, row)),
+				],
+			),
 		rows?.length === 0 &&
 			state !== "failed" &&
 			$("div", { class: "empty" }, [
