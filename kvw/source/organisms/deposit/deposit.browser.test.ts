@@ -160,6 +160,30 @@ test("after no answer another press repeats the deposit; once taken, it can't be
 	expect(second?.uuid).toBe(first?.uuid);
 });
 
+test("who closes the wizard while it pays isn't led away, but hears if nobody knows the outcome", async () => {
+	let end = () => {};
+	const closeFirst = async (reply: typeof answer) => {
+		answer = async (sent) => {
+			await new Promise<void>((resolve) => {
+				end = resolve;
+			});
+			return reply(sent);
+		};
+		const opened = await open();
+		await pay(opened);
+		opened.wizard.remove();
+		end();
+		await frames(3);
+	};
+	depositType = "iframe";
+	await closeFirst(taken({ flow: "iframe", url: "#provider" }));
+	expect(location.hash).toBe("");
+	await closeFirst(lost);
+	const toast = document.querySelector("kv-notification");
+	expect(toast?.textContent).toBe(texts.unknown);
+	toast?.remove();
+});
+
 test("a deposit that isn't approved at once shows how it stands in the place of the step", async () => {
 	answer = taken({ flow: "api", status: "pending" });
 	const opened = await open();

@@ -8,7 +8,7 @@ import {
 import { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import emitter from "../../services/emitter";
-import notify, { notifyFailure } from "../../services/notify";
+import notify, { A_WHILE, notifyFailure } from "../../services/notify";
 import { payerFields } from "../../services/payments/payer";
 import { type Outcome, send } from "../../services/payments/send";
 import { showStep } from "../../services/payments/steps";
@@ -169,7 +169,9 @@ export class Deposit extends ComponentElement {
 		const outcome = await sending;
 		if (outcome.is === "taken") this.#goOn(outcome);
 		else if (outcome.is === "refused") this.#tell(outcome.failure);
-		else this.isUnanswered = true;
+		else if (this.isConnected) this.isUnanswered = true;
+		// Who has closed the wizard meanwhile can't try again in it.
+		else notify(this.t("unknown"), { level: "warning", timeout: A_WHILE });
 		this.render();
 	}
 
@@ -184,14 +186,16 @@ export class Deposit extends ComponentElement {
 		// What the wallet has taken is not to be sent again, also while the dialog closes.
 		this.#hold();
 		const { flow, formData = [], status, url } = request;
-		if (flow === "iframe" && url) location.assign(url);
-		else if (flow === "post" && url) this.#postForm({ url, fields: formData });
-		else if (flow === "api" && status === "approved")
+		if (flow === "api" && status === "approved")
 			this.emit("success:transaction-request", { ...answer });
-		else {
+		else if (flow === "api" || !url) {
 			this.result = request;
 			this.#moveTo("result-step");
 		}
+		// Whoever has closed the wizard meanwhile isn't led away.
+		else if (!this.isConnected) return;
+		else if (flow === "post") this.#postForm({ url, fields: formData });
+		else location.assign(url);
 	}
 
 	#postForm(form: ProviderForm) {
