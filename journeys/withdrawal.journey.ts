@@ -97,3 +97,24 @@ test("a withdrawal waits for the latest deposit, and is asked for once", async (
 	const money = page.locator("zxt-cashier-page kv-balance-detailed");
 	for (const sum of ["79", "24", "108"]) await expect(money).toContainText(sum);
 });
+
+test("a payment that ends while somebody looks shows its end, and leaves the address with Back", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const payments = await control.records<Payment>("wallet/transactionRequests");
+	const { id } = payments.find(({ status }) => status === "processing") ?? {};
+	await page.goto("/tournaments");
+	await page.goto(`/cashier/financial?id=${id}`);
+	const card = page.locator("kv-transaction-request-status");
+	await expect(card).toContainText("Pending");
+	await control.send("POST", "payments", { id, status: "approved" });
+	await expect(card).toContainText("₹30");
+	await page.goBack();
+	await expect(card).toHaveCount(0);
+	await expect(page).toHaveURL(/\/cashier\/financial$/);
+	await page.goBack();
+	await expect(page).toHaveURL(/\/tournaments/);
+});
