@@ -23,12 +23,18 @@ const forUsers = {
 	dashboard: "/dashboard",
 	notifications: "/notifications",
 	"my-games": "/my-games",
+	identity: "/account/verify",
 	"phone-lobby": "/phone.html#!/tournaments",
+};
+const forAdministrators = {
+	requests: "/requests",
+	"identity-review": "/verification/18/process",
 };
 
 for (const [who, pages, email] of [
 	["guests", forGuests],
 	["users", forUsers, "anna@example.com"],
+	["administrators", forAdministrators, "ada@example.com"],
 ] as const)
 	test(`no page for ${who} is wider than its window`, async ({
 		page,

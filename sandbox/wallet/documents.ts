@@ -40,6 +40,11 @@ const SHOWN = [
 	"application/pdf",
 ];
 
+const SAMPLE: [Paper, name: string][] = [
+	["passport", "Passport.svg"],
+	["bill", "Electricity bill.svg"],
+];
+
 const newKey = (): string => randomBytes(16).toString("hex");
 
 function documentsOf({ world, headers }: Call, payer: Payer): Document[] {
@@ -107,10 +112,10 @@ export default resource({
 	seed({ wallet, clock }) {
 		for (const payer of wallet.users) {
 			if (payer.status === "unknown") continue;
-			for (const $paper of ["passport", "bill"] as const) {
+			for (const [$paper, name] of SAMPLE) {
 				wallet.documents.add({
 					userId: payer.id,
-					name: `${$paper}.svg`,
+					name,
 					updatedAt: payer.$checkedAt ?? clock.time(),
 					$key: newKey(),
 					$paper,

@@ -6,6 +6,7 @@ import {
 } from "../../../kvw/source/lib/component";
 import { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
 import { Document } from "../../../kvw/source/models/tillora/document";
+import { loadAfresh } from "../../../kvw/source/services/lists";
 import { loadInto } from "../../../kvw/source/services/load-failure";
 import { notify, notifyFailure } from "../../../kvw/source/services/notify";
 import {
@@ -103,7 +104,7 @@ export class AccountVerificationPage extends ComponentElement {
 	}
 
 	override attached() {
-		this.load();
+		loadAfresh(this, () => this.load());
 	}
 
 	verificationChange() {

@@ -1,0 +1,108 @@
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { server } from "../../../kvw/source/lib/model/testing";
+import {
+	expectAccessible,
+	frames,
+	place,
+	useTexts,
+} from "../../../kvw/source/lib/testing";
+import { config } from "../../../kvw/source/services/config";
+import prompt from "../../../sandbox/texts/en/prompt.json";
+import texts from "../../../sandbox/texts/en/verification.json";
+import statuses from "../../../sandbox/texts/en/verification_statuses.json";
+import type { AccountVerifyPage } from "./account-verify.page";
+import "./account-verify.page";
+
+const LIMIT = 20 * 1024 * 1024;
+
+let isRefusing: boolean;
+let stored: object;
+
+beforeEach(async () => {
+	await useTexts({
+		prompt,
+		verification: texts,
+		verification_statuses: statuses,
+	});
+	config.token = `.${btoa(JSON.stringify({ id: 1001 }))}.`;
+	isRefusing = false;
+	stored = { accountVerification: { id: 8, status: "incorrect" } };
+	server.requests = [];
+	server.reply = ({ body, method, url }) => {
+		if (method !== "GET" && isRefusing)
+			return Response.json({ error: "server.failed" }, { status: 422 });
+		if (method === "PATCH") stored = body as object;
+		if (url.includes("account_verifications")) return structuredClone(stored);
+		if (url.includes("documents"))
+			return { documents: [{ id: 3, name: "Bill", url: "http://x.test/3" }] };
+		return new Promise(() => {});
+	};
+	onTestFinished(() => {
+		delete config.token;
+		for (const it of document.querySelectorAll("kv-modal, kv-notification"))
+			it.remove();
+	});
+});
+
+const open = async () => {
+	const page = await place<AccountVerifyPage>(
+		"<zxt-account-verify-page></zxt-account-verify-page>",
+	);
+	await vi.waitUntil(() => page.verification);
+	page.setComplete(true);
+	await frames();
+	return page;
+};
+
+const writes = () => server.requests.filter(({ method }) => method !== "GET");
+
+const yes = async () => {
+	const question = await vi.waitUntil(() =>
+		document.querySelector("kv-modal kv-prompt"),
+	);
+	await frames(3);
+	[...(question.shadowRoot?.querySelectorAll("kv-button") ?? [])]
+		.find(({ textContent }) => textContent === prompt.yes)
+		?.click();
+};
+
+test("documents that the server refuses are not handed in", async () => {
+	const page = await open();
+	await expectAccessible(page);
+	isRefusing = true;
+	const first = page.sendVerification();
+	await page.sendVerification();
+	await yes();
+	await first;
+	expect(writes()).toMatchObject([
+		{ body: { accountVerification: { status: "corrected" } } },
+	]);
+	expect(page.verificationStatus).toBe("incorrect");
+	expect(page.disabledButton).toBe(false);
+	expect(document.querySelectorAll("kv-notification")).toHaveLength(1);
+});
+
+test("nothing is sent of files that are too large alone, or once the documents are handed in", async () => {
+	const page = await open();
+	const files = (...sizes: number[]) => {
+		const data = new DataTransfer();
+		for (const size of sizes)
+			data.items.add(new File([new Uint8Array(size)], `${size}.png`));
+		return data.files;
+	};
+	await page.uploadDocuments(files(LIMIT));
+	expect(document.querySelector("kv-notification")?.textContent).toContain(
+		`${LIMIT}.png`,
+	);
+	expect(writes()).toEqual([]);
+	await page.uploadDocuments(files(5, 6));
+	expect(writes()).toHaveLength(1);
+	const sent = writes()[0]?.body as FormData | undefined;
+	expect(sent?.getAll("files[]")).toHaveLength(2);
+
+	page.sendVerification();
+	await yes();
+	await vi.waitUntil(() => page.verificationStatus === "corrected");
+	await page.uploadDocuments(files(5));
+	expect(writes()).toHaveLength(2);
+});
