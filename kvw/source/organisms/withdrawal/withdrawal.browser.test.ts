@@ -134,6 +134,37 @@ test("the provider's window opens with the press, and only for a request that wa
 	expect(heard).toEqual([]);
 });
 
+test("without a window the page itself goes to the provider, unless the wizard was closed", async () => {
+	vi.spyOn(window, "open").mockReturnValue(null);
+	answer = taken({ flow: "iframe", url: "#provider" });
+	const closed = await open();
+	closed.wizard.afterAmountStep();
+	closed.wizard.remove();
+	await frames(4);
+	expect(location.hash).toBe("");
+	const { wizard } = await open();
+	wizard.afterAmountStep();
+	await vi.waitFor(() => expect(location.hash).toBe("#provider"));
+	history.replaceState(null, "", location.pathname + location.search);
+});
+
+test.each([
+	["refused", refused, texts.refused],
+	["lost", lost, texts.unknown],
+])(
+	"who has closed the wizard hears that the request was %s",
+	async (_, reply, text) => {
+		stubWindow();
+		answer = reply;
+		const { wizard } = await open();
+		wizard.afterAmountStep();
+		wizard.remove();
+		const toast = () => document.querySelector("kv-notification");
+		await vi.waitFor(() => expect(toast()?.textContent).toContain(text));
+		toast()?.remove();
+	},
+);
+
 test("after no answer another press repeats the request, and what isn't approved yet shows as it stands", async () => {
 	provider = { ...method, name: "Neteller", withdrawalType: "api" };
 	answer = lost;

@@ -11,6 +11,7 @@ import { TransactionRequest } from "../../models/tillora/transaction-request";
 import type { User } from "../../models/tillora/user";
 import "../../models/tillora/user";
 import emitter from "../../services/emitter";
+import notify, { A_WHILE } from "../../services/notify";
 import { type Payer, payerFields } from "../../services/payments/payer";
 import { type Outcome, send } from "../../services/payments/send";
 import { showStep } from "../../services/payments/steps";
@@ -223,8 +224,9 @@ export class Withdrawal extends ComponentElement {
 		const outcome = await this.#send();
 		const { flow, status, url } = outcome.is === "taken" ? outcome.request : {};
 		if (flow === "iframe" && url) {
-			const target = opened && !opened.closed ? opened : window;
-			target.location.href = url;
+			if (opened && !opened.closed) opened.location.href = url;
+			// Whoever has closed the wizard meanwhile isn't led away.
+			else if (this.isConnected) location.assign(url);
 			return;
 		}
 		opened?.close();
@@ -254,8 +256,22 @@ export class Withdrawal extends ComponentElement {
 		this.isUnanswered = outcome.is === "unanswered";
 		if (outcome.is === "refused")
 			this.handleError((outcome.failure as { errors?: Reasons }).errors);
+		if (outcome.is !== "taken" && !this.isConnected) this.#tellElsewhere();
 		this.render();
 		return outcome;
+	}
+
+	/** For those who have closed the wizard before the wallet has answered. */
+	#tellElsewhere() {
+		const { errorMessages, isUnanswered, t } = this;
+		const reasons = errorMessages.map(
+			({ field, message }) => `${field} ${message}`,
+		);
+		const text = isUnanswered
+			? t("unknown")
+			: [t("refused"), ...reasons].join(" ");
+		const level = isUnanswered ? "warning" : "danger";
+		notify(text, { level, timeout: A_WHILE });
 	}
 
 	#showResult(request: TransactionRequest) {
