@@ -1,4 +1,3 @@
-import { placed } from "../../../kvw/source/lib/placed";
 import { $ } from "../../../kvw/source/lib/template";
 import type { Bet } from "../../../kvw/source/models/tillora/bet";
 import screen from "../../../kvw/source/services/screen";
@@ -109,15 +108,15 @@ function history(page: CashierPage) {
 	};
 	switch (page.activeTab) {
 		case "financial":
-			return placed("kv-transactions-financial", shared);
+			return $("kv-transactions-financial", shared);
 		case "gaming":
-			return placed("kv-transactions-gaming", {
+			return $("kv-transactions-gaming", {
 				...shared,
 				role,
 				"(show:pool)": ({ bet }: Event & { bet: Bet }) => page.visitPool(bet),
 			});
 		case "tickets":
-			return placed("kv-tickets", {
+			return $("kv-tickets", {
 				...shared,
 				financial: kvwConfig.currency,
 			});
