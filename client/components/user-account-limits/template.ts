@@ -173,7 +173,6 @@ const actions = (card: UserAccountLimits): Child[] => {
 			{
 				key: "exclude",
 				primary: true,
-				bordered: true,
 				loading: task === "exclude",
 				"(click)": () => card.excludeIndefinitely(),
 			},
@@ -201,7 +200,6 @@ const edit = (card: UserAccountLimits) =>
 		{
 			key: "edit",
 			primary: true,
-			bordered: true,
 			disabled: !card.user,
 			"(click)": () => card.editAccountLimits(),
 		},

@@ -43,7 +43,7 @@ export default (page: SuccessPaymentPage) => {
 	const isRefused = page.outcome === "declined";
 	return [
 		$("style", {}, [css]),
-		$("div", { role: "status" }, [
+		$("div", { role: "status", class: { result: page.transaction } }, [
 			!isRefused && $("h1", { class: "title" }, [page.t("payment_status")]),
 			isRefused ? refused(page) : result(page),
 		]),
