@@ -92,8 +92,13 @@ const summary = (list: Tickets, ticket: Ticket): VNode =>
 		$("b", {}, [worth(list, ticket)]),
 		" / ",
 		$("bdi", {}, [ticket.user?.name]),
-		" / ",
-		Boolean(ticket.tournamentId) && validFor(list, ticket),
+		Boolean(ticket.tournamentId) && [
+			" / ",
+			// The link leads on, and leaves the card as it is.
+			$("span", { "(click)": (event) => event.stopPropagation() }, [
+				validFor(list, ticket),
+			]),
+		],
 	]);
 
 export default (list: Tickets) => {

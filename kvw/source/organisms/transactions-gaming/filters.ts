@@ -33,6 +33,7 @@ const field = (
 		"aria-label": ledger.t(name),
 		"(valueChanged)": ({ value }) => ledger.type(name, String(value)),
 		"(blur)": () => ledger.search(),
+		"(keydown)": ({ key }) => key === "Enter" && ledger.search(),
 	});
 
 const kinds = (ledger: TransactionsGaming): VNode =>
