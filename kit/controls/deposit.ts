@@ -3,6 +3,8 @@ import type { Provider } from "../../kvw/source/models/tillora/provider";
 import "../../kvw/source/organisms/deposit/deposit";
 import type { Control } from "../control";
 
+type Wizard = HTMLElementTagNameMap["kv-deposit"];
+
 const method = {
 	id: 1,
 	name: "Credit Card",
@@ -13,31 +15,33 @@ const method = {
 	depositFeeStatic: 0,
 } as Provider;
 
-// The kit has no server.
-const wizard = (fields: object = {}) => {
-	const methods = [method, { ...method, id: 2, name: "Skrill" }];
-	return e("kv-deposit", { methods, ...fields });
-};
+/** The kit has no server: the methods are given, and people go on from them. */
+const wizard =
+	(methods: object[], goOn: (wizard: Wizard) => void = () => {}) =>
+	() => {
+		const it = e("kv-deposit", { methods }) as Wizard;
+		// It begins anew with its first drawing.
+		requestAnimationFrame(() => requestAnimationFrame(() => goOn(it)));
+		return it;
+	};
 
 export default {
 	title: "Deposit",
 	examples: {
-		Methods: () => wizard(),
-		"No method": () => wizard({ methods: [] }),
-		"Amount, with a code that nobody knows": () => {
-			const it = wizard() as HTMLElementTagNameMap["kv-deposit"];
-			it.bonus.name = "SUMMER";
-			setTimeout(() => it.choose(method));
-			return it;
-		},
-		"Account and code": () => {
-			const it = wizard() as HTMLElementTagNameMap["kv-deposit"];
-			setTimeout(() => {
-				it.choose(method);
-				it.amount = 20;
-				it.afterAmountStep();
+		Methods: wizard([method, { ...method, id: 2, name: "Skrill" }]),
+		"No method": wizard([]),
+		"An amount, with a bonus": wizard([method], (it) => {
+			it.choose(method);
+			it.amount = 50;
+			it.bonus.name = "WELCOME";
+			Object.assign(it.bonus, {
+				code: { percentageDeposit: 15, percentagePayback: 20 },
 			});
-			return it;
-		},
+		}),
+		"Account and code": wizard([method], (it) => {
+			it.choose(method);
+			it.amount = 50;
+			it.afterAmountStep();
+		}),
 	},
 } satisfies Control;
