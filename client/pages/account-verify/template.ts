@@ -117,8 +117,12 @@ function dropZone(page: AccountVerifyPage): VNode {
 const row = (page: AccountVerifyPage, document: Document): VNode =>
 	$("li", { key: document.id, class: "row" }, [
 		icon("account-card-details"),
-		$("bdi", { class: "name", title: document.name }, [document.name]),
-		$("span", { class: "soft" }, [page.dates(document.updatedAt).format("ll")]),
+		$("div", { class: "file" }, [
+			$("bdi", { title: document.name }, [document.name]),
+			$("span", { class: "soft" }, [
+				page.dates(document.updatedAt).format("ll"),
+			]),
+		]),
 		$(
 			"a",
 			{
