@@ -1,8 +1,5 @@
 import accountVerifications from "../../client/components/account-verifications/account-verifications.component";
-import { AccountVerification, User } from "../../kvw/source/models/tillora";
 import type { Control } from "../control";
-
-const ada = User.create({ id: 96_001, uid: 97_004, name: "ada" });
 
 const users = (
 	[
@@ -12,16 +9,14 @@ const users = (
 		["venkatanarasimharajuvaripeta", "verified"],
 		["sofia", "suspended"],
 	] as const
-).map(([name, status], index) =>
-	AccountVerification.create({
-		id: 96_100 + index,
-		uid: 97_100 + index,
-		name,
-		status,
-		verifierId: index > 2 ? ada.id : null,
-		updatedAt: new Date(2026, 4, 30 - index, 18, 45).toISOString(),
-	}),
-);
+).map(([name, status], index) => ({
+	id: index + 1,
+	uid: 1001 + index,
+	name,
+	status,
+	verifier: index > 2 && { name: "ada", uid: 1004 },
+	updatedAt: new Date(2026, 4, 30 - index, 18, 45).toISOString(),
+}));
 
 /** The kit has no server to ask for these. */
 const list = (properties: object) => () => {

@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
+import "../../../kvw/source/models/tillora/user";
 import {
 	followLoad,
 	type LoadState,

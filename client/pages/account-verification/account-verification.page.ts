@@ -5,6 +5,7 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
+import "../../../kvw/source/models/tillora/user";
 import { Document } from "../../../kvw/source/models/tillora/document";
 import { loadAfresh } from "../../../kvw/source/services/lists";
 import { loadInto } from "../../../kvw/source/services/load-failure";
