@@ -1,5 +1,10 @@
 import { Provider, TransactionRequest } from "../../kvw/source/models/tillora";
+import { TournamentTicket } from "../../kvw/source/models/tournament-ticket";
+import { User } from "../../kvw/source/models/user";
+import tickets from "../../kvw/source/organisms/tickets/tickets";
 import transactionsFinancial from "../../kvw/source/organisms/transactions-financial/transactions-financial";
+import transactionsGaming from "../../kvw/source/organisms/transactions-gaming/transactions-gaming";
+import dates from "../../kvw/source/services/dates";
 import type { Control } from "../control";
 
 const STATUSES =
@@ -23,6 +28,42 @@ const payments = STATUSES.split(" ").map((status, index) =>
 	}),
 );
 
+// Plain objects: without a wallet its records don't find each other.
+const movements = (
+	[
+		["buyin_refund", 2, "fantasy", "cancelled"],
+		["distribute", 1250.5, "exchange", "distributed"],
+		["buyin", -10, "fantasy", "pending"],
+		["buyin", -7.5, "moxley", "lost"],
+		["deposit", 50],
+	] as const
+).map(([kind, amount, game, status], index) => ({
+	id: 96_100 + index,
+	kind,
+	amount: Math.abs(amount),
+	type: amount < 0 ? "debit" : "credit",
+	createdAt: dates(new Date(2026, 4, 30 - index, 18, 45)),
+	bet: game && { uid: 8900 + index, status, pool: { game, uid: 1041 } },
+}));
+
+const [player, admin] = User.create([
+	{ id: 9105, uid: 9105, name: "anna", role: "user" },
+	{ id: 9106, uid: 9106, name: "ada", role: "admin" },
+]);
+
+const given = TournamentTicket.create(
+	[10, 5].map((buyIn, index) => ({
+		id: 96_100 + index,
+		buyIn,
+		tournamentId: index ? null : 1041,
+		userId: player?.id,
+		approverId: admin?.id,
+		comment: "Welcome",
+		createdAt: "2026-05-30T18:45:00Z",
+		updatedAt: "2026-05-30T18:45:00Z",
+	})),
+);
+
 /** The kit has no server to ask for these. */
 const shown = <E extends HTMLElement>(list: E, properties: object): E => {
 	const fields = { attached() {}, changed() {}, state: "loaded" };
@@ -38,6 +79,13 @@ export default {
 				transactionRequests: payments,
 				total: 40,
 			}),
+		"Movements of games": () =>
+			shown(transactionsGaming(), { transactions: movements, user: player }),
+		"Movements, for administrators": () =>
+			shown(transactionsGaming(), { transactions: movements, user: admin }),
+		Tickets: () => shown(tickets(), { tournamentTickets: given, user: player }),
+		"Tickets, for administrators": () =>
+			shown(tickets(), { tournamentTickets: given, user: admin }),
 		"Nothing yet": () =>
 			shown(transactionsFinancial(), { transactionRequests: [] }),
 		"Not loaded": () => shown(transactionsFinancial(), { state: "failed" }),

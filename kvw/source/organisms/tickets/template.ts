@@ -80,10 +80,11 @@ const fieldsOf = (list: Tickets): Field<Ticket>[] => [
 		name: "approver",
 		width: 1.4,
 		hint: ({ ref }) => ref ?? undefined,
-		content: ({ approver, comment }) => [
-			approver && $("bdi", {}, [approver.name]),
-			comment && [" comment: ", $("bdi", {}, [comment])],
-		],
+		content: ({ approver, comment }) =>
+			$("span", {}, [
+				approver && $("bdi", {}, [approver.name]),
+				comment && [" comment: ", $("bdi", {}, [comment])],
+			]),
 	},
 ];
 

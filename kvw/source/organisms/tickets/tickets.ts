@@ -1,6 +1,7 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import { TournamentTicket } from "../../models/tournament-ticket";
 import "../../models/fantasy-team";
+import "../../models/league";
 import "../../models/season";
 import "../../models/tournament";
 import { User } from "../../models/user";

@@ -12,7 +12,7 @@ type Request = TransactionRequest;
 
 /** In the wallet's own currency. */
 const amountText = ({ amount }: Request): string =>
-	` ${config.currency ?? "€"}${Number(amount).toFixed(2)}`;
+	` ${config.currency || "€"}${Number(amount).toFixed(2)}`;
 
 const dateText = ({ createdAt }: Request) => dates(createdAt).format("lll");
 

@@ -106,6 +106,14 @@ const head = <Row extends object>(
 		),
 	);
 
+/** What stands for the first rows while they take their time. */
+const waiting = (): VNode[] =>
+	["a", "b", "c", "d", "e"].map((key) =>
+		$("kv-row", { key, "aria-hidden": "true" }, [
+			$("span", { class: "skeleton" }, ["The length of what is on its way"]),
+		]),
+	);
+
 /**
  * The rows of a history with its pager: a table, and on phones cards that unfold. `look/money-table.css`
  * dresses it.
@@ -117,10 +125,11 @@ export function moneyTable<Row extends { id: number }>(
 	const { page = 0, perPage, rows, state, total } = list;
 	const isBusy = state === "loading" || state === "late";
 	const isNarrow = screen.isMobile;
+	const hasTable = layout.columns.length > 0 && (rows || state !== "failed");
 	const widths = layout.columns.map(({ width = 1 }) => `minmax(0, ${width}fr)`);
 	return [
 		state === "failed" && loadFailure(list, () => list.load()),
-		layout.columns.length > 0 &&
+		hasTable &&
 			$(
 				"kv-table",
 				{
@@ -131,6 +140,7 @@ export function moneyTable<Row extends { id: number }>(
 				[
 					!isNarrow && head(list, layout),
 					layout.filters,
+					!rows && state === "late" && waiting(),
 					rows?.map((row) => (isNarrow ? card : wideRow)(list, layout, row)),
 				],
 			),
