@@ -63,7 +63,6 @@ const columns = (page: CashierPage) =>
 				label: page.t("display"),
 			},
 			[
-				$("header", {}, [page.t("display")]),
 				page.filterTypes.map((name) =>
 					$(
 						"kv-toggle",

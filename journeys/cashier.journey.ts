@@ -1,0 +1,120 @@
+import type { Page } from "@playwright/test";
+import { type Control, expect, test } from "./support/journey";
+import { logIn } from "./support/people";
+
+const cashier = (page: Page) => page.locator("zxt-cashier-page");
+const card = (page: Page) => page.locator("kv-transaction-request-status");
+const rows = (page: Page) => cashier(page).locator("kv-row");
+
+test("what is chosen at the cashier stays for all its tabs, and the address names the tab", async ({
+	page,
+	control,
+}) => {
+	await page.setViewportSize({ width: 900, height: 900 });
+	await page.goto("/cashier");
+	await logIn(page, "marcus@example.com");
+	await page.waitForURL("/cashier/financial");
+	await expect(rows(page)).toHaveCount(20);
+
+	const head = cashier(page).locator("kv-table > header");
+	await expect(head).toContainText("Paid by");
+	await cashier(page).locator("kv-dropdown").click();
+	await cashier(page).locator("kv-toggle", { hasText: "Paid by" }).click();
+	await page.keyboard.press("Escape");
+	await expect(head).not.toContainText("Paid by");
+	await cashier(page).getByRole("combobox").selectOption("10");
+	await expect(rows(page)).toHaveCount(10);
+
+	await cashier(page).getByText("Games", { exact: true }).click();
+	await page.waitForURL("/cashier/gaming");
+	await expect(rows(page)).toHaveCount(10);
+	const [team] = await Promise.all([
+		page.waitForEvent("popup"),
+		cashier(page)
+			.locator("kv-row button", { hasText: /^\d+$/ })
+			.first()
+			.click(),
+	]);
+	await expect(team).toHaveURL(/\/dashboard\/\d+\/\d+/);
+	await team.close();
+
+	await page.goBack();
+	await page.waitForURL("/cashier/financial");
+	await page.setViewportSize({ width: 1440, height: 900 });
+	await expect(rows(page)).toHaveCount(10);
+	await expect(head).not.toContainText("Paid by");
+	const limits = await control.requests(
+		"GET",
+		"/wallet/v1/transaction_requests/financial",
+	);
+	expect(limits.at(-1)?.query).toContain("limit=10");
+});
+
+/** Somebody's payment that has been approved. */
+async function paymentOf(control: Control, name: string): Promise<number> {
+	const users = await control.records("wallet/users");
+	const payments = await control.records("wallet/transactionRequests");
+	const user = users.find((one) => one.name === name);
+	const payment = payments.find(
+		({ status, userId }) => status === "approved" && userId === user?.id,
+	);
+	return Number(payment?.id);
+}
+
+test("the cashier shows the payment that somebody comes back with, and none but his", async ({
+	page,
+	control,
+	expectFailure,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const own = await paymentOf(control, "marcus");
+	const foreign = await paymentOf(control, "anna");
+	expectFailure(`GET /wallet/v1/transaction_requests/${foreign}`);
+	for (const query of [
+		"",
+		"?id=",
+		"?id=abc",
+		`?id=${own}&lang=en`,
+		`?id=${foreign}`,
+	]) {
+		await page.goto(`/cashier/financial${query}`);
+		await expect(rows(page)).toHaveCount(20);
+		await expect(card(page)).toHaveCount(0);
+	}
+	await page.goto(`/cashier?id=${own}`);
+	await expect(card(page)).toContainText("₹");
+	await card(page).getByRole("button", { name: "Close" }).click();
+	await page.waitForURL("/cashier/financial");
+	await page.reload();
+	await expect(rows(page)).toHaveCount(20);
+	await expect(card(page)).toHaveCount(0);
+});
+
+test("a deposit from the bar shows in every balance, also in another tab", async ({
+	page,
+	context,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const other = await context.newPage();
+	await other.goto("/cashier");
+	await page.goto("/tournaments");
+	await page.getByRole("button", { name: "Account" }).click();
+	const panel = page.locator("kv-header aside");
+	await panel.getByRole("button", { name: "Deposit" }).click();
+	const wizard = page.locator("kv-deposit");
+	await wizard.locator("kv-payment-provider", { hasText: "Neteller" }).click();
+	await wizard.getByText("₹20", { exact: true }).click();
+	await wizard.getByText("Continue", { exact: true }).click();
+	await wizard.getByLabel("Your account there").fill("marcus@example.com");
+	await wizard.getByLabel("Verification code").fill("123456");
+	await wizard.getByText("Continue", { exact: true }).click();
+	await expect(card(page)).toContainText("₹20");
+	for (const tab of [page, other])
+		await expect(tab.locator("kv-header kv-balance")).toContainText("₹520");
+	await expect(cashier(other).locator("kv-balance-detailed")).toContainText(
+		"₹520",
+	);
+	await expect(rows(other).first()).toContainText("₹20.00");
+});
