@@ -1,7 +1,5 @@
-import type { AccountVerification } from "../../kvw/source/models/tillora/account-verification";
 import http from "../../kvw/source/services/http";
 import { inTime, segment } from "../../kvw/source/services/request";
-import type { Person } from "../components/user-profile/person";
 
 // What the auth API does for accounts, apart from signing in and out.
 
@@ -67,18 +65,3 @@ export const setUsername = (fields: {
 	confirmationToken: string;
 	username: string;
 }): Promise<{ token: string }> => inTime(http.patch("/auth/social", fields));
-
-/** What administrators learn of a person; nothing when there is no such account. */
-export async function accountOf(
-	id: number,
-): Promise<(Person & { createdAt?: string }) | undefined> {
-	const { total, users } = await inTime(
-		http.get<{ total: number; users: Person[] }>("/users", { id }),
-	);
-	return total > 0 ? users[0] : undefined;
-}
-
-/** Lets somebody know what has been decided on his identity. */
-export const announceVerification = (
-	verification: AccountVerification,
-): Promise<unknown> => inTime(http.post("/users/verification", verification));

@@ -18,7 +18,7 @@ import Page from "../../page";
 import {
 	accountOf,
 	announceVerification,
-} from "../../services/account-requests";
+} from "../../services/verification-requests";
 import template from "./template";
 
 type Status = AccountVerification["status"];
