@@ -139,8 +139,7 @@ test("folds each entry into a card on phones", async () => {
 		"mar<b>cus",
 	]);
 	expect(all(list, "dd a")).toHaveLength(3);
-	list.setAttribute("role", "user");
-	list.render();
-	await frames(2);
-	expect(all(list, "dd a")).toEqual([]);
+	const own = await open('role="user"');
+	expect(all(own, "dd a")).toEqual([]);
+	await expectAccessible(own);
 });

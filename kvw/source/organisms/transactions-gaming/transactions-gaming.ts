@@ -51,6 +51,8 @@ export class TransactionsGaming extends MoneyHistory<Transaction> {
 	transactions?: Transaction[];
 	/** The viewer. */
 	user?: User;
+	/** The viewer's role, as the host knows it. */
+	viewerRole: string | null = null;
 
 	#searched = "";
 
@@ -68,6 +70,9 @@ export class TransactionsGaming extends MoneyHistory<Transaction> {
 
 	override attached() {
 		this.page = 0;
+		// It must not stay there: assistive technology has roles of its own, and "user" is none.
+		this.viewerRole = this.getAttribute("role") ?? this.viewerRole;
+		this.removeAttribute("role");
 		super.attached();
 		const again = () => this.load();
 		this.listen(emitter, "show:transactions", again);
