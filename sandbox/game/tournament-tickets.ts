@@ -118,7 +118,7 @@ export default resource({
 				.where("$userId", users.where("uid", uid)[0]?.id ?? 0)
 				.toReversed();
 			return call.named({
-				tournamentTickets: call.page(all, call.number("limit") ?? 10),
+				tournamentTickets: call.page(all, call.number("limit") ?? 50),
 				total: all.length,
 			});
 		},
