@@ -1,9 +1,6 @@
 import loginHistory from "../../client/components/login-history/login-history.component";
 import playerActivity from "../../client/components/player-activity/player-activity.component";
 import type { AccountTable } from "../../client/services/account-table/account-table";
-import { Bet } from "../../kvw/source/models/tillora/bet";
-import { PlayerActivity } from "../../kvw/source/models/tillora/player-activity";
-import { Pool } from "../../kvw/source/models/tillora/pool";
 import type { Control } from "../control";
 
 /** A table as it stands after its loads, for which the kit has no server. */
@@ -29,18 +26,19 @@ const signIns = [
 	signInAt: "2027-09-22T19:30:00Z",
 }));
 
-const activities = ["buyin", "guaranteed_prize_pool"].map((status, index) => {
-	Pool.create({ id: index + 1, uid: 1365 });
-	Bet.create({ id: index + 1, uid: 88_710_000, poolId: index + 1 });
-	return PlayerActivity.create({
-		id: index + 1,
-		// The second one's stake has not come along.
-		betId: index ? undefined : index + 1,
-		status,
-		balance: "1250000.5",
-		createdAt: "2027-09-22T19:30:00Z",
-	});
-});
+const activities = [
+	{
+		status: "buyin",
+		bet: { uid: 88_710_000 },
+		pool: { uid: 1365 },
+	},
+	// The stake has not come along.
+	{ status: "guaranteed_prize_pool" },
+].map((row) => ({
+	...row,
+	balance: "1250000.5",
+	createdAt: "2027-09-22T19:30:00Z",
+}));
 
 export default {
 	title: "Sign-ins and game activity",

@@ -18,8 +18,8 @@ interface Looks {
 	isOptional?: boolean;
 }
 
-const labelled = (name: string, label: string, control: VNode) =>
-	$("label", { key: name, class: name }, [
+const labelled = (name: string, label: string, control: VNode, key = name) =>
+	$("label", { key, class: name }, [
 		$("span", { class: "label" }, [label]),
 		control,
 	]);
@@ -27,9 +27,15 @@ const labelled = (name: string, label: string, control: VNode) =>
 /** What can't be changed is there to be read. */
 const fixed = { "ignore-disabled-styles": true, fixed: true };
 
+/** What can't be changed needs no picker, whose date would be written in the browser's language. */
+function fixedText({ dates, user }: UserProfile, field: Field) {
+	const value = user[field] ?? "";
+	return value && field === "dateOfBirth" ? dates(value).format("ll") : value;
+}
+
 function text(form: UserProfile, field: Field, looks: Looks): VNode {
 	const { allowedFields, errors, isSaving, t, user } = form;
-	const { hint, isOptional, label, name = field, ...native } = looks;
+	const { hint, isOptional, label, name = field, type, ...native } = looks;
 	const hasError = errors.includes(field);
 	const isOpen = allowedFields.includes(field);
 	return labelled(
@@ -39,20 +45,21 @@ function text(form: UserProfile, field: Field, looks: Looks): VNode {
 			...native,
 			name,
 			class: { error: hasError, ...(!isOpen && fixed) },
-			placeholder: hint ? t(label) : undefined,
+			...(isOpen && { type, placeholder: hint ? t(label) : undefined }),
 			disabled: isSaving || !isOpen,
 			error: hasError,
-			"[value]": user[field] ?? "",
+			"[value]": isOpen ? (user[field] ?? "") : fixedText(form, field),
 			"(valueChanged)": ({ value }) => form.change(field, value),
 			"(blur)": () => form.validate(field),
 		}),
+		isOpen ? field : `fixed ${field}`,
 	);
 }
 
 function state(form: UserProfile): VNode {
 	const { allowedFields, errors, isSaving, states, t, user } = form;
 	if (!allowedFields.includes("state"))
-		return text(form, "state", { label: "state", hint: true });
+		return text(form, "state", { label: "state" });
 	return labelled(
 		"state",
 		`${t("state")}*`,

@@ -1,5 +1,3 @@
-import "../../atoms/icons/icons";
-import "../../atoms/toggle/toggle";
 import {
 	Component,
 	ComponentElement,

@@ -1,4 +1,6 @@
+import "../../atoms/toggle/toggle";
 import { $ } from "../../lib/template";
+import { foldingCard } from "../../services/folding-card";
 import type { NotificationSettings } from "./notification-settings";
 import css from "./style.css?inline";
 
@@ -15,35 +17,21 @@ export default (settings: NotificationSettings) => {
 		: "unsubscribed";
 	return [
 		$("style", {}, [css]),
-		$("section", { class: "card" }, [
-			portable
-				? $(
-						"button",
-						{
-							class: "plain head",
-							type: "button",
-							"aria-expanded": String(opened),
-							"(click)": () => settings.toggle(),
-						},
-						[
-							"Notifications",
-							$("kv-icon", { name: opened ? "ui--collapse" : "ui--expand" }),
-						],
-					)
-				: $("h2", { class: "title head" }, [t("notifications")]),
-			(opened || !portable) &&
-				$("div", { class: "body" }, [
-					$(
-						"kv-toggle",
-						{
-							checked: subscribed,
-							"prevent-toggle": true,
-							"(toggle)": () => settings.toggleSubscription(),
-						},
-						[t("subscribed_to_notify")],
-					),
-					status && $("p", { class: "soft", role: "status" }, [t(status)]),
-				]),
-		]),
+		foldingCard(
+			portable ? "Notifications" : t("notifications"),
+			{ isOpen: opened, toggle: () => settings.toggle() },
+			() => [
+				$(
+					"kv-toggle",
+					{
+						checked: subscribed,
+						"prevent-toggle": true,
+						"(toggle)": () => settings.toggleSubscription(),
+					},
+					[t("subscribed_to_notify")],
+				),
+				status && $("p", { class: "soft", role: "status" }, [t(status)]),
+			],
+		),
 	];
 };
