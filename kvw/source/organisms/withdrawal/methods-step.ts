@@ -6,10 +6,11 @@ const rows = (
 	{ methods = [] }: Withdrawal,
 	choose?: (method: NonNullable<Withdrawal["activeMethod"]>) => void,
 ): VNode[] =>
-	methods.map((method) =>
+	methods.map((method, index) =>
 		$("kv-payment-provider", {
 			key: method.id,
 			provider: JSON.stringify(method),
+			last: index === methods.length - 1,
 			"(click)": choose && (() => choose(method)),
 		}),
 	);
