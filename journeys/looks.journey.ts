@@ -23,6 +23,7 @@ const forUsers = {
 	dashboard: "/dashboard",
 	notifications: "/notifications",
 	"my-games": "/my-games",
+	profile: "/profile",
 	identity: "/account/verify",
 	"phone-lobby": "/phone.html#!/tournaments",
 };

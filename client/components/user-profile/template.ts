@@ -112,9 +112,15 @@ const general = (form: UserProfile): Child[] => [
 	]),
 	$("div", { class: "reset" }, [
 		$("span", {}, [form.t("send_reset")]),
-		$("kv-button", { warning: true, "(click)": () => form.sendResetEmail() }, [
-			form.t("send_mail"),
-		]),
+		$(
+			"kv-button",
+			{
+				warning: true,
+				loading: form.isMailing,
+				"(click)": () => form.sendResetEmail(),
+			},
+			[form.t("send_mail")],
+		),
 	]),
 ];
 

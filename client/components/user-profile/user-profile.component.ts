@@ -10,6 +10,7 @@ import { Account } from "../../../kvw/source/models/tillora/account";
 import { User as Payer } from "../../../kvw/source/models/tillora/user";
 import { prompt } from "../../../kvw/source/services/modal";
 import notify, { A_WHILE } from "../../../kvw/source/services/notify";
+import { isUnanswered } from "../../../kvw/source/services/request";
 import screen from "../../../kvw/source/services/screen";
 import {
 	type Translate,
@@ -66,12 +67,12 @@ export class UserProfile extends ComponentElement {
 	/** The cards that are open where they fold. */
 	readonly active = { info: false, address: false };
 	readonly states = getStates();
+	isMailing = false;
 
-	/** The record as the server has it. */
+	/** The record as the server has it, or may have it after an answer that got lost. */
 	#stored: Person = {};
 	/** The record that is being saved, from the press on. */
 	#saving?: Person | undefined;
-	#isMailing = false;
 
 	get userId(): number | string | undefined {
 		return this.id || current()?.id;
@@ -255,17 +256,17 @@ export class UserProfile extends ComponentElement {
 		const fields = Object.fromEntries(
 			this.allowedFields.map((field) => [field, all[field]]),
 		);
-		let isSaved = true;
+		let failure: unknown;
 		try {
 			Object.assign(user, await saveProfile(id, fields));
 			notify(this.t("success"), { level: "success", timeout: 5000 });
 		} catch (error) {
-			isSaved = false;
+			failure = error;
 			this.#complain(error);
 		}
 		if (this.user !== user) return;
-		if (isSaved) this.#stored = { ...user };
-		this.#tell(isSaved);
+		if (!failure || isUnanswered(failure)) this.#stored = { ...user };
+		this.#tell(!failure);
 	}
 
 	#complain(error: unknown) {
@@ -275,15 +276,17 @@ export class UserProfile extends ComponentElement {
 
 	/** Sends a mail with a link that sets a new password, to the address that the account has. */
 	async sendResetEmail(email = this.#stored.email): Promise<void> {
-		if (!email || this.#isMailing) return;
-		this.#isMailing = true;
+		if (!email || this.isMailing) return;
+		this.isMailing = true;
+		this.render();
 		try {
 			await reset({ email });
 			notify(this.t("success"), { level: "success", timeout: 5000 });
 		} catch (error) {
 			this.#complain(error);
 		}
-		this.#isMailing = false;
+		this.isMailing = false;
+		this.render();
 	}
 
 	toggle(card: keyof typeof this.active) {
