@@ -63,6 +63,12 @@ export default defineConfig({
 							maxModuleSize: 1000,
 							minShareCount: 2,
 						},
+						// With a foreign element in its file, a chip would bring that one's pages its toggle, too.
+						{
+							name: "toggles",
+							test: /kvw\/source\/atoms\/(chip|toggle)\//,
+							minShareCount: 2,
+						},
 						{
 							name: "shared",
 							minShareCount: 2,
