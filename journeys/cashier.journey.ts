@@ -99,6 +99,7 @@ test("a deposit from the bar shows in every balance, also in another tab", async
 	await signIn("marcus@example.com");
 	const other = await context.newPage();
 	await other.goto("/cashier");
+	await page.bringToFront();
 	await page.goto("/tournaments");
 	await page.getByRole("button", { name: "Account" }).click();
 	const panel = page.locator("kv-header aside");
@@ -113,6 +114,7 @@ test("a deposit from the bar shows in every balance, also in another tab", async
 	await expect(card(page)).toContainText("₹20");
 	for (const tab of [page, other])
 		await expect(tab.locator("kv-header kv-balance")).toContainText("₹520");
+	await other.bringToFront();
 	await expect(cashier(other).locator("kv-balance-detailed")).toContainText(
 		"₹520",
 	);

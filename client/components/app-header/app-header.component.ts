@@ -151,7 +151,7 @@ export class AppHeader extends ComponentElement {
 	}
 
 	takeAccount(data: object) {
-		Account.resolve(data);
+		Account.takeNews(data);
 		this.render();
 	}
 

@@ -184,7 +184,7 @@ export class Header extends ComponentElement {
 	}
 
 	takeAccount(data: object) {
-		Account.resolve(data);
+		Account.takeNews(data);
 		this.render();
 	}
 

@@ -31,7 +31,7 @@ crossTab("update:balance", () => {
 	emitter.emit("success:transaction-request", "nothing");
 });
 // Before any element hears it: each message is merged once.
-webSocket.on("accounts:my", (balances: object) => Account.resolve(balances));
+webSocket.on("accounts:my", (news: object) => Account.takeNews(news));
 
 /** Loads the money at each visit, and whenever something may have changed it. */
 export function followMoney(purse: Purse): void {

@@ -6,6 +6,12 @@ import { config } from "../../services/config";
 @endpoint("accounts", { root: config.paymentUrl })
 export class Account extends Resource<WalletRecords> {
 	declare balance: number | string;
+
+	/** Takes over what the wallet tells by itself. Older answers must not come back from the cache. */
+	static takeNews(news: object): void {
+		Account.purge("my");
+		Account.resolve(news);
+	}
 }
 
 declare global {

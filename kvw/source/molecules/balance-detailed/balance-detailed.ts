@@ -54,7 +54,9 @@ export class BalanceDetailed extends Looks(["cashier-view", "grid-view"]) {
 		const owner = userId ?? signedIn()?.id;
 		if (String(this.user?.uid) !== String(owner)) this.user = undefined;
 		const whose = userId === undefined ? {} : { userId };
-		return loadInto(this, Account.load("my", { ...parameters, ...whose }));
+		const load = Account.load("my", { ...parameters, ...whose });
+		this.render();
+		return loadInto(this, load);
 	}
 }
 
