@@ -286,15 +286,6 @@ test("money that the wallet tells of is shown without a request", async () => {
 	socket.receive("accounts:my", money(30));
 	await expect.poll(() => shownMoney(header)).toEqual(["€30", "€30"]);
 	expect(server.requests).toEqual([]);
-
-	// Whoever comes later must not bring back the money of before.
-	answers["accounts/my"] = money(30);
-	const { shadowRoot } = await place<Header>("<kv-balance></kv-balance>");
-	await expect
-		.poll(() => shadowRoot?.querySelector("b")?.textContent)
-		.toBe("€30");
-	expect(shownMoney(header)).toEqual(["€30", "€30"]);
-	answers["accounts/my"] = money(10);
 	socket.receive("accounts:my", money(10));
 });
 

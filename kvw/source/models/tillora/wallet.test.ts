@@ -25,6 +25,19 @@ test("the wallet has users and bets of its own", async () => {
 	expect(User.current).toBeUndefined();
 });
 
+test("what the wallet tells of money isn't undone by an answer from before", async () => {
+	const money = (balance: number) => ({
+		user: { id: 6, uid: 43, mainAccountId: 8 },
+		accounts: [{ id: 8, balance }],
+	});
+	server.reply = () => money(100);
+	await Account.load("my");
+	server.reply = () => money(150);
+	Account.takeNews(money(150));
+	const { user } = await Account.load("my");
+	expect(user?.mainAccount?.balance).toBe(150);
+});
+
 test("the ledger leads from a movement to its pool and user", () => {
 	const { transactions } = Bet.resolve({
 		transactions: [{ id: 1, betId: 2, createdAt: "2026-01-01T00:00:00Z" }],
