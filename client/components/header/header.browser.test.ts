@@ -289,6 +289,21 @@ test("money that the wallet tells of is shown without a request", async () => {
 	socket.receive("accounts:my", money(10));
 });
 
+test("a deposit opens from anywhere on the page, where payments are allowed", async () => {
+	customElements.define("kv-deposit", class extends HTMLElement {});
+	const header = await open("user");
+	const { isDepositCashoutDisabled } = config;
+	config.isDepositCashoutDisabled = () => true;
+	await header.deposit();
+	expect(document.querySelector("kv-deposit")).toBeNull();
+	config.isDepositCashoutDisabled = isDepositCashoutDisabled;
+	header.toggleAccount();
+	emitter.emit("financial:deposit");
+	await expect.poll(() => document.querySelector("kv-deposit")).not.toBeNull();
+	expect(header.accountOpen).toBe(false);
+	document.querySelector("kv-modal")?.remove();
+});
+
 test("only a payment through the provider's interface leads to its page", async () => {
 	await open("user");
 	emitter.emit("success:transaction-request", "nothing");

@@ -13,6 +13,7 @@ import { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/molecules/lang/lang";
 import emitter from "../../../kvw/source/services/emitter";
 import type { LoginPayload } from "../../../kvw/source/services/login-token";
+import { notifyFailure } from "../../../kvw/source/services/notify";
 import { ROUTER } from "../../../kvw/source/services/router";
 import screen from "../../../kvw/source/services/screen";
 import {
@@ -284,10 +285,14 @@ export class Header extends ComponentElement {
 	}
 
 	async deposit() {
-		if (!this.current) return;
-		const { deposit } = await import("../../services/payment-dialogs");
-		if (this.accountOpen) this.toggleAccount();
-		await deposit();
+		if (!this.current || this.kvwConfig.isDepositCashoutDisabled()) return;
+		try {
+			const { deposit } = await import("../../services/payment-dialogs");
+			if (this.accountOpen) this.toggleAccount();
+			await deposit();
+		} catch (error) {
+			notifyFailure(error);
+		}
 	}
 
 	/** Opens the operators' console, where administrators sign in on their own. */
