@@ -116,6 +116,10 @@ test("a payment that is reported after the return is pending until then; one tha
 	await pay();
 	await page.goBack();
 	await expect(page).toHaveURL(/\/cashier\/financial$/);
+	await expect(balance(page)).toContainText("₹500");
+	await page.goForward();
+	await expect(page).toHaveURL(/\/pay\/\d+$/);
+	await page.goBack();
 	await pay();
 	await page.getByRole("button", { name: /ten seconds/ }).click();
 	await expect(card(page)).toContainText("isn't confirmed yet");

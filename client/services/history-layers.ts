@@ -4,6 +4,8 @@ interface State {
 	layers?: number;
 	/** Its address names the topmost one, a dialog. */
 	isDialog?: boolean;
+	/** It was that of a layer when the page was left, and is now a second one of the page. */
+	isSecond?: boolean;
 }
 
 const state = (): State => history.state ?? {};
@@ -19,6 +21,8 @@ export class HistoryLayers {
 	#waiting?: (() => void)[] | undefined;
 	#place: ScrollToOptions = {};
 	#isStarted = false;
+	/** The address of the present entry, if that is a second one. */
+	#second: string | undefined;
 
 	get #depth(): number {
 		return state().layers ?? 0;
@@ -74,6 +78,16 @@ export class HistoryLayers {
 		this.back(this.#depth, callback);
 	}
 
+	#note(): void {
+		this.#second = state().isSecond ? location.href : undefined;
+	}
+
+	/** Whether the browser has just come from the second entry of a page to the first. */
+	get isFirst(): boolean {
+		const { isSecond, layers } = state();
+		return !isSecond && !layers && this.#second === location.href;
+	}
+
 	/**
 	 * The browser has come to another entry. Gives what has waited for that, if it went there for us;
 	 * otherwise the user did, and what no longer lies above the page closes.
@@ -81,6 +95,7 @@ export class HistoryLayers {
 	arrive(): (() => void)[] {
 		const waiting = this.#waiting;
 		this.#waiting = undefined;
+		this.#note();
 		if (!waiting)
 			for (const close of this.#open.splice(this.#depth).reverse()) close();
 		else if (!waiting.length) this.stay();
@@ -96,8 +111,15 @@ export class HistoryLayers {
 		requestAnimationFrame(() => scrollTo({ ...place, behavior: "instant" }));
 	}
 
+	/**
+	 * Who comes back from another site to a page that he left from a dialog finds it closed. Its entry
+	 * stays: going back from it would put another step before the way forward, and turn round there.
+	 */
 	start(): void {
 		this.#isStarted = true;
+		const isLeft = this.#depth > this.#open.length && !this.isDialog;
+		if (isLeft && !this.#waiting) history.replaceState({ isSecond: true }, "");
+		this.#note();
 		this.#settle();
 	}
 
@@ -108,6 +130,7 @@ export class HistoryLayers {
 
 	/** Soon gives the history as many entries as there are layers; most that close make room for others. */
 	settle(): void {
+		this.#note();
 		queueMicrotask(() => this.#settle());
 	}
 
@@ -117,5 +140,6 @@ export class HistoryLayers {
 		if (surplus > 0 && !this.isDialog) this.back(surplus);
 		for (let layers = this.#depth; layers < this.#open.length; )
 			history.pushState({ layers: ++layers }, "");
+		this.#note();
 	}
 }

@@ -302,7 +302,7 @@ test("a page stays where it is when its address follows the end of a layer", asy
 	document.body.style.height = "";
 });
 
-test("Back closes the newest layer; Forward and a reload find nothing in its place", async () => {
+test("Back closes the newest layer; Forward finds nothing in its place, and a reload stays there", async () => {
 	router.route("/:page", note("page"));
 	router.start();
 	router("/a");
@@ -322,8 +322,14 @@ test("Back closes the newest layer; Forward and a reload find nothing in its pla
 	router.stop();
 	router = createUrlRouter();
 	router.start();
-	await expect.poll(() => history.state).toBe(null);
-	expect(await wayBack()).toEqual(["/a", "/start"]);
+	await new Promise((resolve) => setTimeout(resolve, 50));
+	// Going back by itself, the page would lead whoever presses Forward back, too.
+	expect(history.state).toEqual({ isSecond: true });
+	const close = router.layer(menu);
+	close();
+	await expect.poll(() => history.state).toEqual({ isSecond: true });
+	history.back();
+	await expect.poll(() => location.pathname).toBe("/start");
 });
 
 test("hash-bang addresses stand in the fragment", async () => {

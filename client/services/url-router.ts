@@ -271,10 +271,13 @@ export function createUrlRouter(): UrlRouter {
 	}
 
 	function onPopState(): void {
+		const { isFirst } = layers;
 		const waiting = layers.arrive();
 		const path = present();
 		// Otherwise only a layer or a fragment came or went.
 		if (path !== current) dispatch(path, isSamePage(path), true);
+		// Both entries show the same: Back leads past them.
+		else if (isFirst) history.back();
 		for (const go of waiting) go();
 		layers.settle();
 	}
