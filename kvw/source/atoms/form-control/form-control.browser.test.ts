@@ -46,6 +46,25 @@ test.each([
 	},
 );
 
+test.each([
+	["20,50", 20.5],
+	["1,234.5", 1234.5],
+	["1.234,5", 1234.5],
+	["1,234,567", 1_234_567],
+])("%s reads %d, typed or pasted", async (text, value) => {
+	const control = await field(`type="number"`);
+	const source = await place<HTMLInputElement>(`<input value="${text}">`);
+	source.select();
+	await userEvent.copy();
+	control.input?.focus();
+	await userEvent.paste();
+	expect(control.value).toBe(value);
+	if (text !== "20,50") return;
+	await userEvent.clear(control.input as Element);
+	await type(control, text);
+	expect(control.value).toBe(value);
+});
+
 test("a value set before the field is drawn shows, in the form of its type", async () => {
 	const control = document.createElement("kv-form-control");
 	control.type = "date";

@@ -13,6 +13,14 @@ import template from "./template";
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
+/** A number with its last comma or point as the decimal one; what stands there repeatedly parts thousands. */
+function withPoint(text: string): string {
+	const [, whole = text, mark = "", rest = ""] =
+		/^(.*)([.,])([^.,]*)$/.exec(text) ?? [];
+	const isDecimal = !whole.includes(mark);
+	return whole.replace(/[.,]/g, "") + (isDecimal ? "." : "") + rest;
+}
+
 /**
  * A text field of one line or several. The native field is an ordinary child of the element, so
  * forms, labels and suggestion lists of the page work with it, and its own events bubble.
@@ -134,6 +142,19 @@ export class FormControl extends ComponentElement {
 		this.addEventListener("input", (event) => {
 			if (event.target === this.input) this.onInput(this.input?.value ?? "");
 		});
+		this.addEventListener("beforeinput", (event) => this.#beforeInput(event));
+	}
+
+	/**
+	 * Most browsers leave a comma out of a number, which makes 2050 of "20,50". Typing a point in its place
+	 * is understood in every language.
+	 */
+	#beforeInput(event: InputEvent) {
+		const text = event.data ?? event.dataTransfer?.getData("text") ?? "";
+		if (this.type !== "number" || !text.includes(",")) return;
+		event.preventDefault();
+		// The only way to write where the caret is: number fields don't tell their selection.
+		document.execCommand("insertText", false, withPoint(text));
 	}
 
 	override attached() {
