@@ -15,7 +15,7 @@ import { BetSlip } from "./bet-slip";
  * stands under `oddsExchanges` by itself, not in a list.
  */
 @model()
-@endpoint("odds_exchanges", { isPaid: true })
+@endpoint("odds_exchanges", { isPaid: true, receipt: "oddsExchanges" })
 export class OddsExchange extends Resource {
 	declare oddsId: number;
 	declare type: "back" | "lay";

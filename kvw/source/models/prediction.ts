@@ -6,7 +6,7 @@ import type { Tournament } from "./tournament";
 
 /** One thing that an entry of a prediction tournament foretells. */
 @model()
-@endpoint("predictions", { isPaid: true })
+@endpoint("predictions", { isPaid: true, receipt: "fantasyTeam" })
 @belongsTo("fantasyTeam")
 @belongsTo("tournament")
 @belongsTo("realMatch")

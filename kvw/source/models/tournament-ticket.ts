@@ -6,7 +6,7 @@ import type { User } from "./user";
 
 /** Pays one entry: to one tournament, or to any with its buy-in, perhaps of one season only. */
 @model()
-@endpoint("tournament_tickets", { isPaid: true })
+@endpoint("tournament_tickets", { isPaid: true, receipt: false })
 @belongsTo("season")
 @belongsTo("tournament")
 @belongsTo("fantasyTeam")

@@ -167,6 +167,7 @@ test("trial prizes leave the record as it is", async () => {
 	const { pool, prizes } = tournament.prizeForecast({ fantasyTeamsCount: 36 });
 	expect([pool, prizes?.length]).toEqual([324, 6]);
 	expect(tournament.prizeDistribution?.[0]).toBe(55.56);
+	server.reply = () => ({ tournament: { id: 41 } });
 	await tournament.save();
 	expect(server.requests.at(-1)?.body).toMatchObject({
 		tournament: { prizePoolAmount: 150, fantasyTeamsCount: 20 },

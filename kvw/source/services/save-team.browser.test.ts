@@ -51,6 +51,7 @@ test("sends the record, what changed and the whole line-up", async () => {
 	lineUp.fantasyPlayers[0]?.remove();
 	const bought = pick(3);
 	trackTransfers(lineUp.fantasyPlayers);
+	answer(() => ({ fantasyTeam: { id: 70 } }));
 
 	const team = FantasyTeam.create({ uuid: "u-1", tournamentId: 4, funds: 40 });
 	await saveTeam(team, lineUp, { round: 8 });

@@ -5,7 +5,7 @@ export { time, utc } from "../../decorators/time";
 export { memoize, seconds } from "../memoize";
 export { Base, keep, kept, revision } from "./base";
 export { onRecordsChanged } from "./changes";
-export { mayBePaid } from "./intentions";
+export { intentionOf, mayBePaid } from "./intentions";
 export { model } from "./model";
 export {
 	capitalize,

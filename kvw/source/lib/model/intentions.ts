@@ -13,13 +13,22 @@ const open = new RecentList<{ request: string; uuid: string }>("payments");
 
 /**
  * Each press may make its record anew, with another temporary id and `uuid`; "$" marks the page's own
- * fields.
+ * fields. A field that was emptied again says no more than one that was left out.
  */
-const lasting = (name: string, value: unknown) =>
+const isFleeting = (name: string, value: unknown) =>
 	name.startsWith("$") ||
 	name === "uuid" ||
-	(/^id$|Id$/.test(name) && Number(value) < 0)
-		? undefined
+	value === "" ||
+	(/^id$|Id$/.test(name) && Number(value) < 0);
+
+/** The fields that last, in one order: people fill in a form in any. */
+const lasting = (_name: string, value: unknown) =>
+	value && typeof value === "object" && !Array.isArray(value)
+		? Object.fromEntries(
+				Object.entries(value)
+					.filter(([name, item]) => !isFleeting(name, item))
+					.sort(([a], [b]) => (a < b ? -1 : 1)),
+			)
 		: value;
 
 /**
@@ -33,11 +42,15 @@ function digest(request: unknown): string {
 	return hash.toString(36);
 }
 
-const unsettled = new WeakSet<object>();
+const intentions = new WeakMap<object, Intention>();
+
+/** The paid request that an answer or a failure has come of. */
+export const intentionOf = (outcome: unknown): Intention | undefined =>
+	intentions.get(outcome as object);
 
 /** Whether a failed payment may have been made all the same: its service hasn't said. */
 export const mayBePaid = (failure: unknown): boolean =>
-	unsettled.has(failure as object);
+	intentionOf(failure)?.isOpen ?? false;
 
 /**
  * A paid request: all that repeat it have the same `uuid`, until one of them is answered. A `uuid`
@@ -45,30 +58,48 @@ export const mayBePaid = (failure: unknown): boolean =>
  * request is paid once.
  */
 export class Intention {
-	readonly #uuid: string;
+	readonly uuid: string;
+	/** It was sent before, and nobody knows what has become of that. */
+	readonly isRepeated: boolean;
 	/** What is sent. */
 	readonly body: object;
+	isOpen = true;
+	readonly #request: string;
 
 	constructor(name: string, params: { uuid?: string } = {}) {
-		const request = digest([signedIn()?.id, name, params]);
-		const isSame = (one: { request: string }) => one.request === request;
-		this.#uuid = open.items.find(isSame)?.uuid ?? params.uuid ?? uuid();
-		open.put({ request, uuid: this.#uuid }, isSame);
+		this.#request = digest([signedIn()?.id, name, params]);
+		this.uuid = open.items.find(this.#isSame)?.uuid ?? params.uuid ?? uuid();
+		this.isRepeated = open.items.some(this.#isMeant);
+		this.#keep();
 		// A record among the parameters is sent as it is now.
 		const sent = JSON.stringify(params, (_name, value) =>
-			value && value === params.uuid ? this.#uuid : value,
+			value && value === params.uuid ? this.uuid : value,
 		);
-		this.body = { ...JSON.parse(sent), uuid: this.#uuid };
+		this.body = { ...JSON.parse(sent), uuid: this.uuid };
+	}
+
+	#isSame = ({ request }: { request: string }) => request === this.#request;
+	#isMeant = ({ uuid }: { uuid: string }) => uuid === this.uuid;
+
+	#keep() {
+		open.put({ request: this.#request, uuid: this.uuid }, this.#isSame);
 	}
 
 	/** The service has accepted or refused it: whoever sends the same again means it anew. */
 	end(): void {
-		open.remove(({ uuid }) => uuid === this.#uuid);
+		this.isOpen = false;
+		open.remove(this.#isMeant);
 	}
 
-	/** It has failed, and unless it has ended, nobody knows what has become of it. */
-	fail(error: unknown): void {
-		if (open.items.some(({ uuid }) => uuid === this.#uuid))
-			unsettled.add(error as object);
+	/** This attempt was refused unseen, which says nothing of those before it. */
+	turnAway(): void {
+		if (!this.isRepeated) this.end();
+	}
+
+	/** It has brought an answer, or failed. Unless it has ended, nobody knows what has become of it. */
+	bring(outcome: object): void {
+		intentions.set(outcome, this);
+		// Another tab may have had an answer to the same, and ended it.
+		if (this.isOpen) this.#keep();
 	}
 }

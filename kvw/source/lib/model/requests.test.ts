@@ -2,8 +2,8 @@ import "./testing";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { config } from "../../services/config";
 import { failureKey } from "../../services/failure";
-import { endpoint, model, pending, Resource } from ".";
-import { server } from "./testing";
+import { endpoint, mayBePaid, model, pending, Resource } from ".";
+import { type Sent, server } from "./testing";
 
 @model()
 @endpoint("test_teams")
@@ -184,40 +184,112 @@ test("an empty answer says that something is done, but is nothing to read", asyn
 	);
 });
 
-test("a paid request keeps its uuid until the server has accepted or refused it", async () => {
-	const noAnswer = () => Promise.reject(new TypeError("Failed to fetch"));
-	const json = (status: number) => () => Response.json({}, { status });
-	const send = async (reply: typeof server.reply, stake = 10) => {
-		let sent: unknown;
-		server.reply = (request) => {
-			sent = request.body;
-			return reply(request);
-		};
-		// Many a screen makes its record at the press.
-		await TestSlip.create({ stake })
-			.save({ round: 1 })
-			.catch(() => {});
-		return (sent as { uuid: string }).uuid;
-	};
-	const first = await send(noAnswer);
-	expect(first).toMatch(/^[\da-f-]{36}$/);
-	const other = await send(noAnswer, 20);
-	expect(other).not.toBe(first);
-	expect(await send(json(504))).toBe(first);
-	expect(await send(() => new Response("<h1>Welcome</h1>"))).toBe(first);
-	expect(await send(json(422))).toBe(first);
+const noAnswer = () => Promise.reject(new TypeError("Failed to fetch"));
+const accepted = () => ({ testSlip: { id: 23 } });
+const json =
+	(status: number, body: unknown = {}) =>
+	() =>
+		Response.json(body, { status });
 
-	const second = await send(json(200));
-	expect(second).not.toBe(first);
-	const third = await send(noAnswer);
-	expect(third).not.toBe(second);
-	expect(await send(noAnswer, 20)).toBe(other);
-	config.token = token({ id: 5 });
-	expect(await send(noAnswer)).not.toBe(third);
+/** Sends a slip, and gives its uuid and, if that failed, whether it may be paid. */
+async function sendSlip(reply: typeof server.reply, fields: object) {
+	server.reply = reply;
+	// Many a screen makes its record at the press.
+	const outcome = await TestSlip.create(fields)
+		.save({ round: 1 })
+		.catch((error: unknown) => error);
+	const [{ body }] = server.requests.slice(-1) as [Sent];
+	const { uuid } = body as { uuid: string };
+	return { uuid, isUnsure: mayBePaid(outcome) };
+}
+
+test.each<[string, typeof server.reply]>([
+	["none", noAnswer],
+	["a web page", () => new Response("<h1>Welcome</h1>")],
+	["an empty text", () => new Response("")],
+	["204", () => new Response(null, { status: 204 })],
+	["{}", json(200)],
+	["[]", json(200, [])],
+	["null", json(200, null)],
+	["an empty record", json(200, { testSlip: {} })],
+	["another record", json(200, { testTeam: { id: 1 } })],
+	["408", json(408)],
+	["500", json(500, { error: "server.failed" })],
+	["504", json(504)],
+])(
+	"a paid request whose answer is %s may be paid, and keeps its uuid until it is accepted or refused",
+	async (_, unsure) => {
+		const send = (reply: typeof server.reply, stake = 10) =>
+			sendSlip(reply, { stake });
+		const { uuid, isUnsure } = await send(unsure);
+		expect([uuid, isUnsure]).toEqual([
+			expect.stringMatching(/^[\da-f-]{36}$/),
+			true,
+		]);
+		const other = await send(noAnswer, 20);
+		expect(other.uuid).not.toBe(uuid);
+		// Who is turned away for another reason hears nothing of the attempts before.
+		for (const status of [401, 403, 429])
+			expect(await send(json(status))).toEqual({ uuid, isUnsure: true });
+		expect(await send(json(422))).toEqual({ uuid, isUnsure: false });
+
+		const second = await send(accepted);
+		expect(second.uuid).not.toBe(uuid);
+		const third = await send(noAnswer);
+		expect(third.uuid).not.toBe(second.uuid);
+		expect((await send(accepted, 20)).uuid).toBe(other.uuid);
+		config.token = token({ id: 5 });
+		expect((await send(accepted)).uuid).not.toBe(third.uuid);
+		config.token = undefined;
+		await send(accepted);
+	},
+);
+
+test("whoever is turned away at the first attempt has paid nothing, also if a web page says so", async () => {
+	const replies = [401, 403, 429].flatMap((status) => [
+		json(status),
+		() => new Response("<h1>No</h1>", { status }),
+	]);
+	const uuids = new Set<string>();
+	for (const reply of replies) {
+		const { isUnsure, uuid } = await sendSlip(reply, { stake: 30 });
+		expect(isUnsure).toBe(false);
+		uuids.add(uuid);
+	}
+	expect(uuids.size).toBe(replies.length);
+});
+
+test("the same fields in another order, or emptied again, are the same payment", async () => {
+	const bank = { name: "Harbour", address: { city: "Oslo", street: "Quay" } };
+	const { uuid } = await sendSlip(noAnswer, { stake: 40, bank });
+	const again = {
+		swift: "",
+		bank: { address: { street: "Quay", city: "Oslo" }, name: "Harbour" },
+		stake: 40,
+	};
+	expect((await sendSlip(noAnswer, again)).uuid).toBe(uuid);
+	expect((await sendSlip(accepted, { ...again, swift: "X" })).uuid).not.toBe(
+		uuid,
+	);
+	expect((await sendSlip(accepted, again)).uuid).toBe(uuid);
+});
+
+test("what another tab got an answer to stays the same payment for whoever got none", async () => {
+	let lose = () => {};
+	const lost = sendSlip(
+		() =>
+			new Promise((_, reject) => {
+				lose = () => reject(new TypeError("Failed to fetch"));
+			}),
+		{ stake: 50 },
+	);
+	const { uuid } = await sendSlip(accepted, { stake: 50 });
+	lose();
+	expect((await lost).isUnsure).toBe(true);
+	expect((await sendSlip(accepted, { stake: 50 })).uuid).toBe(uuid);
 });
 
 test("what is bought may bring the uuid: however it changes, it is paid once", async () => {
-	const noAnswer = () => Promise.reject(new TypeError("Failed to fetch"));
 	const send = async (own: string, stake: number) => {
 		const slip = TestSlip.create({ stake, uuid: own });
 		await slip.save({ uuid: own }).catch(() => {});
@@ -230,12 +302,13 @@ test("what is bought may bring the uuid: however it changes, it is paid once", a
 	expect(await send("first", 20)).toBe("first");
 	// The same was made anew, as on a page that was left and opened again.
 	expect(await send("second", 10)).toBe("first");
-	server.reply = () => ({});
+	server.reply = accepted;
 	expect(await send("first", 20)).toBe("first");
 	expect(await send("third", 10)).toBe("third");
 });
 
 test("only what is paid for carries a uuid, whichever way it is sent", async () => {
+	server.reply = accepted;
 	await TestSlip.save({ bets: { exchange: { stake: 5 } } });
 	await TestSlip.create({ id: 22 }).post("retry");
 	await TestTeam.post("confirm", { id: 1 });

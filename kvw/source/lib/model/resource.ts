@@ -9,6 +9,7 @@ import {
 	readJson,
 	refusal,
 	request,
+	StrayAnswer,
 	segment,
 } from "../../services/request";
 import { Base } from "./base";
@@ -83,14 +84,31 @@ const headers = (hasContentType: boolean): HeadersInit => ({
 	...config.headers,
 });
 
-/** What stands before a service answers so for it, and can't tell what has become of the request. */
-const isGateway = ({ status }: Response) => status >= 502 && status <= 504;
+/** Refused for who asks, or how often, before anybody has looked at what is sent. */
+const isTurnedAway = ({ status }: Response) => [401, 403, 429].includes(status);
 
+/** Refused for what is sent. A server that has failed, or lost its patience, may have carried it out. */
+const isRefused = (response: Response) =>
+	response.status >= 400 &&
+	response.status < 500 &&
+	response.status !== 408 &&
+	!isTurnedAway(response);
+
+/** Whether an answer holds what tells that something paid was stored. */
+function hasReceipt(owner: typeof Resource<object>, answer: object): boolean {
+	const { className, receipt = decapitalize(className) } = owner;
+	if (!receipt) return true;
+	const stored = (answer as Record<string, unknown>)[receipt];
+	return Array.isArray(stored) || isStoredId(config.getId(stored as object));
+}
+
+/** Sends a record, or what an action needs. */
 async function write(
 	receiver: Receiver,
 	method: "POST" | "PATCH",
 	action: Action,
 	params: object | undefined,
+	{ isAction = action !== undefined } = {},
 ): Promise<unknown> {
 	const owner = classOf(receiver);
 	const address = makeUrl(receiver, action);
@@ -106,6 +124,8 @@ async function write(
 			headers: headers(!isForm),
 			body: isForm ? params : JSON.stringify(intention?.body ?? params),
 		});
+		// Who does so may say it with a web page.
+		if (isTurnedAway(response)) intention?.turnAway();
 		const answer = await readJson(response, { isWrite: true });
 		return { answer, response };
 	};
@@ -114,11 +134,18 @@ async function write(
 		const { answer, response } = await (isForm
 			? exchange()
 			: inTime(exchange()));
-		if (!isGateway(response)) intention?.end();
-		if (!response.ok) throw refusal(response, answer);
-		return mergeAs(source, () => owner.resolve(answer));
+		if (!response.ok) {
+			if (isRefused(response)) intention?.end();
+			throw refusal(response, answer);
+		}
+		if (intention && !isAction && !hasReceipt(owner, answer))
+			throw new StrayAnswer("No record");
+		const data = mergeAs(source, () => owner.resolve(answer));
+		intention?.end();
+		intention?.bring(data);
+		return data;
 	} catch (error) {
-		intention?.fail(error);
+		intention?.bring(error as object);
 		throw error;
 	} finally {
 		settle(source);
@@ -210,6 +237,7 @@ async function save(
 		isStored ? "PATCH" : "POST",
 		action ?? (isStored ? (id as Key) : undefined),
 		params,
+		{ isAction: action !== undefined },
 	);
 	for (const owner of Object.values(modelsOf(classOf(receiver))))
 		caches.get(owner)?.clear();
@@ -249,6 +277,8 @@ export class Resource<
 	static path: string;
 	/** Whether its writes move money: see `endpoint`. */
 	static isPaid?: boolean;
+	/** What the answer to such a save holds, if not the record under its own name: see `endpoint`. */
+	static receipt?: string | false;
 	/** Set while the class itself is posting. */
 	static $isSubmitting?: boolean;
 
@@ -374,10 +404,14 @@ export class Resource<
  * server charges once however often it arrives. A screen has nothing to do for it: it calls `save`
  * again when there was no answer. The `uuid` stays the same until the server has accepted or refused
  * the request, or something else is sent.
+ *
+ * A successful answer without the stored record tells nothing: the save fails as if there was none.
+ * `receipt` names what such an answer holds in its place, or is false where any success will do, as it
+ * does for actions.
  */
 export function endpoint(
 	resource: string,
-	options: { root?: string; isPaid?: boolean } = {},
+	options: { root?: string; isPaid?: boolean; receipt?: string | false } = {},
 ) {
 	return <C extends abstract new () => Resource<object>>(
 		owner: C,
@@ -393,5 +427,6 @@ export function endpoint(
 		// An address that the page leaves blank is not configured.
 		define("root", options.root || config.root || "");
 		define("isPaid", options.isPaid ?? false);
+		define("receipt", options.receipt);
 	};
 }

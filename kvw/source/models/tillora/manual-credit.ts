@@ -4,7 +4,11 @@ import type { User } from "./user";
 
 /** Money that an administrator gives. */
 @model()
-@endpoint("manual_credits", { root: config.paymentUrl, isPaid: true })
+@endpoint("manual_credits", {
+	root: config.paymentUrl,
+	isPaid: true,
+	receipt: false,
+})
 @belongsTo("user")
 export class ManualCredit extends Resource<WalletRecords> {
 	declare user: User | undefined;

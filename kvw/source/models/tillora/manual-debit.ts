@@ -4,7 +4,11 @@ import type { User } from "./user";
 
 /** Money that an administrator takes. */
 @model()
-@endpoint("manual_debits", { root: config.paymentUrl, isPaid: true })
+@endpoint("manual_debits", {
+	root: config.paymentUrl,
+	isPaid: true,
+	receipt: false,
+})
 @belongsTo("user")
 export class ManualDebit extends Resource<WalletRecords> {
 	declare user: User | undefined;

@@ -21,7 +21,7 @@ const outcomes = {
 	"is on its way": () => new Promise(() => {}),
 	"got no answer": () => {
 		const error = new TypeError("Failed to fetch");
-		new Intention("POST fantasy_teams").fail(error);
+		new Intention("POST fantasy_teams").bring(error);
 		return Promise.reject(error);
 	},
 	"was entered, and its page loaded afresh": () => Promise.resolve({}),
@@ -56,6 +56,12 @@ test.each<[keyof typeof outcomes, boolean[]]>([
 		expect([...here, isRepeated("a b"), isRepeated("c d")]).toEqual(expected);
 	},
 );
+
+test("an entry that was made isn't forgotten when its repetition is refused", async () => {
+	await send("was entered, and its page loaded afresh");
+	await send("was refused");
+	expect(isRepeated("a b")).toBe(true);
+});
 
 test("an entry without an answer is remembered for its user, its tournament and an hour", async () => {
 	await send("got no answer");

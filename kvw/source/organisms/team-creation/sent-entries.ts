@@ -85,14 +85,19 @@ export async function sendEntry<T>(
 		tab: thisTab(),
 		state: "on its way",
 	};
+	const isIt = (one: SentEntry) => one.uuid === uuid;
+	const before = sent.items.find(isIt);
 	awaited.add(uuid);
-	sent.put(entry, (one) => one.uuid === uuid);
+	sent.put(entry, isIt);
 	try {
 		const answer = await send();
 		mark(uuid, "entered");
 		return answer;
 	} catch (error) {
 		if (mayBePaid(error)) mark(uuid, "lost");
+		// It stays entered if its user may not repeat it just now, as after the end of a session.
+		else if (before && /entered|left/.test(before.state))
+			mark(uuid, before.state);
 		else forgetEntry(uuid);
 		throw error;
 	} finally {

@@ -156,8 +156,9 @@ async function send(
 
 /** The same changes can be sent again, whether they have been made or not. */
 function tellUnsaved({ t }: TeamCreation, error: unknown): void {
-	if (!isUnanswered(error)) notifyFailure(error);
-	else notify(t("changes_unknown"), { level: "warning", timeout: A_WHILE });
+	if (isUnanswered(error) || mayBePaid(error))
+		notify(t("changes_unknown"), { level: "warning", timeout: A_WHILE });
+	else notifyFailure(error);
 }
 
 /** From the question to the answer of the server. */
