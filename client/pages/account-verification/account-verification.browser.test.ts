@@ -15,6 +15,8 @@ import "./account-verification.page";
 type Status = AccountVerification["status"];
 
 let stored: Record<string, object>;
+/** Tells apart the documents that somebody has sent at different times. */
+let paper: string;
 /** The end of the address that fails. */
 let failing: string | undefined;
 
@@ -24,6 +26,7 @@ beforeEach(async () => {
 		verification_statuses: statuses,
 	});
 	failing = undefined;
+	paper = "paper";
 	stored = {
 		8: { id: 8, uid: 1001, name: "oscar", status: "in_process", reason: null },
 		9: { id: 9, uid: 1002, name: "ella", status: "incorrect", reason: "dark" },
@@ -34,12 +37,20 @@ beforeEach(async () => {
 		const path = url.split("?")[0] ?? "";
 		if (failing && path.endsWith(failing) && method !== "GET")
 			return Response.json({ error: "no" }, { status: 422 });
-		if (method !== "GET") return body as object;
 		const id = path.match(/account_verifications\/(\d+)$/)?.[1] ?? "";
+		if (id && method === "PATCH")
+			stored[id] = structuredClone(
+				(body as { accountVerification: object }).accountVerification,
+			);
+		if (id && !stored[id])
+			return Response.json({ error: "user.not_found" }, { status: 404 });
 		if (id) return { accountVerification: { ...stored[id] } };
+		if (method !== "GET") return body as object;
 		const whose = url.split("=")[1];
 		if (path.endsWith("documents"))
-			return { documents: [{ id: Number(whose), name: `paper ${whose}` }] };
+			return {
+				documents: [{ id: `${paper}${whose}`, name: `${paper} ${whose}` }],
+			};
 		return {
 			users: [{ id: Number(whose), username: `user ${whose}` }],
 			total: 1,
@@ -133,4 +144,69 @@ test("nothing of one user is left when another one is shown", async () => {
 	expect(text(page)).toMatch(/paper 9.*user 1002/);
 	expect(page.checks.id_valid).toBe(false);
 	expect([page.status, page.reason]).toEqual(["incorrect", "dark"]);
+});
+
+const decide = (page: AccountVerificationPage, status: Status) => {
+	for (const check of page.checklist) page.toggleCheck(check);
+	page.setStatus(status);
+	page.reason = "mine";
+	expect(page.isValid).toBe(true);
+};
+
+test("each showing starts without ticks and choice", async () => {
+	const page = await open(8);
+	decide(page, "verified");
+	const { parentNode } = page;
+	page.remove();
+	await frames();
+	parentNode?.append(page);
+	await frames();
+	expect(Object.values(page.checks)).not.toContain(true);
+	expect([page.status, page.reason]).toEqual(["in_process", ""]);
+});
+
+test.each<[string, Status, () => void, RegExp]>([
+	[
+		"another decision",
+		"suspended",
+		() => Object.assign(stored[8] ?? {}, { status: "verified" }),
+		new RegExp(`${texts.statuses.title}${texts.statuses.verified}`),
+	],
+	[
+		"other documents",
+		"verified",
+		() => {
+			paper = "better paper";
+		},
+		/better paper 8/,
+	],
+])(
+	"%s that came meanwhile is shown, and not overruled",
+	async (_, status, change, shown) => {
+		const page = await open(8);
+		decide(page, status);
+		change();
+		server.requests = [];
+		await page.save();
+		await frames();
+		expect(server.requests.map(({ method }) => method)).not.toContain("PATCH");
+		expect(document.querySelector("kv-notification")?.textContent).toBe(
+			texts.changed,
+		);
+		expect(text(page)).toMatch(shown);
+		expect(Object.values(page.checks)).not.toContain(true);
+		expect(page.status).toBe(page.verification?.status);
+	},
+);
+
+test("an identity that doesn't exist leads back to the requests", async () => {
+	const page = await place<AccountVerificationPage>(
+		`<zxt-account-verification-page verification="99999"></zxt-account-verification-page>`,
+	);
+	await vi.waitFor(() => expect(text(page)).toContain(texts.unknown));
+	expect(
+		page.shadowRoot?.querySelector("kv-button")?.getAttribute("href"),
+	).toBe("/requests");
+	page.setAttribute("verification", "9");
+	await vi.waitFor(() => expect(text(page)).toContain("user 1002"));
 });

@@ -9,7 +9,12 @@ import "../../../kvw/source/models/tillora/user";
 import { Document } from "../../../kvw/source/models/tillora/document";
 import { loadAfresh } from "../../../kvw/source/services/lists";
 import { loadInto } from "../../../kvw/source/services/load-failure";
-import { notify, notifyFailure } from "../../../kvw/source/services/notify";
+import {
+	A_WHILE,
+	notify,
+	notifyFailure,
+} from "../../../kvw/source/services/notify";
+import { isMissing } from "../../../kvw/source/services/request";
 import {
 	type Translate,
 	Translation,
@@ -43,8 +48,24 @@ const unticked = (): Record<Check, boolean> => ({
 	name_matches: false,
 });
 
+/** Asks the server, whatever it has said before. */
+const FRESH = { $reload: true };
+
 export const isRefusal = (status?: Status): boolean =>
 	status === "incorrect" || status === "suspended";
+
+type Decision = Pick<AccountVerification, "reason" | "status">;
+
+/** What there is to decide about: the documents, and what has been decided on them so far. */
+const stateOf = (
+	{ reason, status }: Decision,
+	documents: readonly Document[] = [],
+): string =>
+	JSON.stringify([
+		status,
+		isRefusal(status) && reason?.trim(),
+		documents.map(({ id }) => id),
+	]);
 
 /**
  * Where an administrator holds a user's documents against his data and decides on his identity. The
@@ -76,6 +97,8 @@ export class AccountVerificationPage extends ComponentElement {
 	/** As the auth API knows who is checked; nothing when it doesn't. */
 	user?: Awaited<ReturnType<typeof accountOf>>;
 	hasFailed = false;
+	/** The wallet has no such identity. */
+	isUnknown = false;
 	isSaving = false;
 
 	/** The decision as long as the server has not accepted it. */
@@ -105,6 +128,7 @@ export class AccountVerificationPage extends ComponentElement {
 	}
 
 	override attached() {
+		this.#startAfresh();
 		loadAfresh(this, () => this.load());
 	}
 
@@ -116,30 +140,41 @@ export class AccountVerificationPage extends ComponentElement {
 		const { verification } = this;
 		if (verification !== this.#shown) this.#clear();
 		this.#shown = verification;
-		if (verification) await loadInto(this, this.#ask(verification));
+		if (!verification) return;
+		const before = stateOf(verification, this.documents);
+		await loadInto(this, this.#ask(verification));
+		if (verification !== this.#shown) return;
+		if (stateOf(verification, this.documents) !== before) this.#startAfresh();
 	}
 
 	/** Nothing of one user is left when another one is shown. */
 	#clear() {
 		this.documents = undefined;
 		this.user = undefined;
+		this.isUnknown = false;
 		this.#startAfresh();
 	}
 
+	/** Ticks and choices are about what was on the screen. */
 	#startAfresh() {
 		this.checks = unticked();
 		this.#status = undefined;
 		this.#reason = undefined;
+		this.render();
 	}
 
 	async #ask(verification: AccountVerification) {
-		const fresh = { $reload: true };
-		await verification.load(fresh);
+		try {
+			await verification.load(FRESH);
+		} catch (error) {
+			if (isMissing(error)) return { isUnknown: true };
+			throw error;
+		}
 		const [{ documents = [] }, user] = await Promise.all([
-			Document.load({ userId: verification.id, ...fresh }),
+			Document.load({ userId: verification.id, ...FRESH }),
 			accountOf(verification.uid),
 		]);
-		return { documents, user };
+		return { documents, user, isUnknown: false };
 	}
 
 	setStatus(status: Status) {
@@ -157,19 +192,47 @@ export class AccountVerificationPage extends ComponentElement {
 		if (!verification || !status || !this.isValid || this.isSaving) return;
 		this.isSaving = true;
 		this.render();
+		const decision = {
+			status,
+			reason: isRefusal(status) ? reason : verification.reason,
+		};
 		try {
-			await verification.changeStatus(
-				status,
-				isRefusal(status) ? reason : verification.reason,
-			);
-			await announceVerification(verification);
-			if (this.#shown === verification) this.#startAfresh();
-			notify(this.t("status_updated"), { level: "success", timeout: 3000 });
+			if (await this.#isUpToDate(verification, decision))
+				await this.#store(verification, decision);
+			else notify(this.t("changed"), { level: "warning", timeout: A_WHILE });
 		} catch (error) {
 			notifyFailure(error);
 		}
 		this.isSaving = false;
 		this.render();
+	}
+
+	/** Whether the wallet still has what was decided about. If not, it shows what there is now. */
+	async #isUpToDate(verification: AccountVerification, decision: Decision) {
+		const { documents: seen } = this;
+		const before = stateOf(verification, seen);
+		const [{ documents = [] }] = await Promise.all([
+			Document.load({ userId: verification.id, ...FRESH }),
+			verification.load(FRESH),
+		]);
+		const now = stateOf(verification, documents);
+		// The decision may be stored already, with an answer that got lost.
+		if (now === before || now === stateOf(decision, seen)) return true;
+		if (verification === this.#shown) {
+			this.documents = documents;
+			this.#startAfresh();
+		}
+		return false;
+	}
+
+	async #store(
+		verification: AccountVerification,
+		{ reason, status }: Decision,
+	) {
+		await verification.changeStatus(status, reason);
+		await announceVerification(verification);
+		if (this.#shown === verification) this.#startAfresh();
+		notify(this.t("status_updated"), { level: "success", timeout: 3000 });
 	}
 }
 

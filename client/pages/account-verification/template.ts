@@ -193,16 +193,20 @@ const review = (page: AccountVerificationPage): Child[] => [
 	!page.userProfile && details(page),
 ];
 
-const nothing = ({ t }: AccountVerificationPage): VNode =>
+const nothing = (
+	{ t }: AccountVerificationPage,
+	reason: "choose" | "unknown",
+): VNode =>
 	$("div", { class: "empty" }, [
 		$("kv-icon", { name: "ui--account-card-details" }),
-		$("p", {}, [t("choose")]),
+		$("p", {}, [t(reason)]),
 		$("kv-button", { primary: true, href: "/requests" }, [t("to_requests")]),
 	]);
 
 function content(page: AccountVerificationPage): Child[] {
-	const { documents, hasFailed, verification } = page;
-	if (!verification) return [nothing(page)];
+	const { documents, hasFailed, isUnknown, verification } = page;
+	if (!verification) return [nothing(page, "choose")];
+	if (isUnknown) return [nothing(page, "unknown")];
 	return [
 		hasFailed && loadFailure(page, () => page.load()),
 		...(documents ? review(page) : [!hasFailed && $("kv-loader")]),
