@@ -18,15 +18,22 @@ const data = {
 };
 
 /** The form as it stands after its loads, for which the kit has no server. */
-const form = (id: number, status: string, fields: object) => () => {
-	const payer = User.create({ id, uid: data.id, status }) as User;
-	const element = Object.assign(userProfile(), { attached() {} });
-	return Object.assign(element, {
-		payer,
-		active: { info: true, address: true },
-		...fields,
-	});
-};
+const form =
+	(
+		id: number,
+		status: string,
+		fields: { user?: object; [name: string]: unknown },
+	) =>
+	() => {
+		const payer = User.create({ id, uid: data.id, status }) as User;
+		const element = Object.assign(userProfile(), { attached() {} });
+		return Object.assign(element, {
+			payer,
+			stored: fields.user ?? {},
+			active: { info: true, address: true },
+			...fields,
+		});
+	};
 
 export default {
 	title: "Personal data",

@@ -28,8 +28,8 @@ const labelled = (name: string, label: string, control: VNode, key = name) =>
 const fixed = { "ignore-disabled-styles": true, fixed: true };
 
 /** What can't be changed needs no picker, whose date would be written in the browser's language. */
-function fixedText({ dates, user }: UserProfile, field: Field) {
-	const value = user[field] ?? "";
+function fixedText({ dates, record }: UserProfile, field: Field) {
+	const value = record[field] ?? "";
 	return value && field === "dateOfBirth" ? dates(value).format("ll") : value;
 }
 
@@ -163,22 +163,41 @@ const address = (form: UserProfile): Child[] => [
 			[form.t("save")],
 		),
 		$("p", { class: "message", role: "alert" }, [
-			form.error && form.t(form.error),
+			form.message && form.t(form.message),
 		]),
 	]),
 ];
 
+type Card = keyof UserProfile["active"];
+
+const cardOf = (field: string): Card =>
+	["firstName", "lastName", "dateOfBirth", "pan"].includes(field)
+		? "info"
+		: "address";
+
+const incomplete = ({ t }: UserProfile) =>
+	$("span", { class: "incomplete" }, [
+		$("kv-icon", { name: "ui--warning" }),
+		t("incomplete"),
+	]);
+
 const card = (
 	form: UserProfile,
-	name: "info" | "address",
+	name: Card,
 	title: string,
 	body: (form: UserProfile) => Child[],
-) =>
-	foldingCard(
+) => {
+	const hasError = form.errors.some((field) => cardOf(field) === name);
+	return foldingCard(
 		form.t(title),
-		{ isOpen: form.active[name], toggle: () => form.toggle(name) },
+		{
+			isOpen: form.active[name],
+			note: hasError && incomplete(form),
+			toggle: () => form.toggle(name),
+		},
 		() => body(form),
 	);
+};
 
 export default (form: UserProfile) => [
 	$("style", {}, [css]),

@@ -8,6 +8,7 @@ import {
 	place,
 	useTexts,
 } from "../../../kvw/source/lib/testing";
+import { User } from "../../../kvw/source/models/tillora/user";
 import { config } from "../../../kvw/source/services/config";
 import prompt from "../../../sandbox/texts/en/prompt.json";
 import texts from "../../../sandbox/texts/en/user_profile.json";
@@ -186,4 +187,26 @@ test("only a changed value is asked for, and the message is that of the last che
 	await userEvent.click(button(texts.save));
 	await vi.waitFor(() => expect(message()).toBe(texts.error.username.blank));
 	expect(sent("PATCH", "")).toEqual([]);
+});
+
+test("what gets locked goes back to what the server has, and a closed card tells what is missing in it", async () => {
+	signIn(10);
+	const form = await open();
+	await userEvent.fill(field("city"), "");
+	expect(form.isChanged).toBe(true);
+	page.viewport(390, 844);
+	const head = (name: string) => page.getByRole("button", { name });
+	await expect
+		.element(head(texts.address_information))
+		.toHaveTextContent(texts.incomplete);
+	await expect
+		.element(head(texts.general_info))
+		.not.toHaveTextContent(texts.incomplete);
+	page.viewport(1440, 900);
+
+	User.resolve({ user: { id: 11, status: "incorrect" } });
+	await expect.element(field("city")).toBeDisabled();
+	await expect.element(field("city")).toHaveValue("Panaji");
+	expect(form.isChanged).toBe(false);
+	expect(form.canSave).toBe(true);
 });

@@ -58,9 +58,9 @@ export class UserProfile extends ComponentElement {
 	declare id: string;
 	declare payer: Payer | undefined;
 
-	/** The record as it is being edited: another one for each load. */
+	/** What is typed into the record: another one for each load. */
 	user: Person = {};
-	/** The key of the message under the button: what the last check has found. */
+	/** What the last check has found: the key of a message. */
 	error = "";
 	/** The record or its status could not be loaded. */
 	hasFailed = false;
@@ -69,8 +69,12 @@ export class UserProfile extends ComponentElement {
 	readonly states = getStates();
 	isMailing = false;
 
-	/** The record as the server has it, or may have it after an answer that got lost. */
-	#stored: Person = {};
+	/** The record as the server has it. */
+	stored: Person = {};
+	/** The field that the last check was about. */
+	#checked?: Field;
+	/** What was sent last without an answer: the server may have it. */
+	#unanswered: Person = {};
 	/** The record that is being saved, from the press on. */
 	#saving?: Person | undefined;
 
@@ -111,17 +115,38 @@ export class UserProfile extends ComponentElement {
 		return this.canUpdatePhoneNumber ? ["phoneNumber"] : [];
 	}
 
+	/** The record with its changes. What can't be changed, or no longer, is as the server has it. */
+	get record(): Person {
+		const open = this.allowedFields.map((field) => [field, this.user[field]]);
+		return { ...this.stored, ...Object.fromEntries(open) };
+	}
+
+	/** Whether there is anything to save. */
+	get isChanged(): boolean {
+		const { allowedFields, record, stored } = this;
+		return allowedFields.some(
+			(field) => String(record[field] ?? "") !== String(stored[field] ?? ""),
+		);
+	}
+
 	/** The fields that are missing or wrong. */
 	get errors(): string[] {
-		return this.isLoaded ? rules.validateAllEditable(this.user) : [];
+		return this.isLoaded ? rules.validateAllEditable(this.record) : [];
 	}
 
 	get isComplete(): boolean {
 		return this.isLoaded && this.errors.length === 0;
 	}
 
+	/** The key of the message under the button: nobody can mend what is locked. */
+	get message(): string {
+		const isLocked =
+			this.#checked && !this.allowedFields.includes(this.#checked);
+		return isLocked ? "" : this.error;
+	}
+
 	get canSave(): boolean {
-		return this.canUpdatePhoneNumber && !this.error && this.isComplete;
+		return this.canUpdatePhoneNumber && !this.message && this.isComplete;
 	}
 
 	override attached() {
@@ -143,7 +168,8 @@ export class UserProfile extends ComponentElement {
 	async userFetch(): Promise<void> {
 		const { userId } = this;
 		this.user = {};
-		this.#stored = {};
+		this.stored = {};
+		this.#unanswered = {};
 		this.payer = undefined;
 		this.error = "";
 		this.hasFailed = false;
@@ -157,7 +183,7 @@ export class UserProfile extends ComponentElement {
 			const answer = await this.latest("record", profile(id));
 			if (!answer) return;
 			this.user = answer.user;
-			this.#stored = { ...this.user };
+			this.stored = { ...this.user };
 			this.#tell(this.isComplete);
 		} catch (error) {
 			this.#fail(error);
@@ -199,10 +225,12 @@ export class UserProfile extends ComponentElement {
 		if (!value && (field === "username" || field === "pan")) return;
 		const rule = `validate${upperFirst(field) as Capitalize<Field>}` as const;
 		const result = rules[rule](user);
+		this.#checked = field;
 		this.error = typeof result === "string" ? `error.${result}` : "";
 		this.render();
 		// One's own counts as taken, too.
-		if (this.error || !isUnique(field) || isSame(value, this.#stored[field]))
+		const own = [this.stored[field], this.#unanswered[field]];
+		if (this.error || !isUnique(field) || own.some((it) => isSame(value, it)))
 			return;
 		const query = { [field]: String(value).trim() } as { email: string };
 		// The server looks again when the record is saved.
@@ -228,7 +256,7 @@ export class UserProfile extends ComponentElement {
 	#isNamed(): boolean {
 		const { user } = this;
 		const isChanged = (["email", "username"] as const).some(
-			(field) => !isSame(user[field], this.#stored[field]),
+			(field) => !isSame(user[field], this.stored[field]),
 		);
 		const result = isChanged && rules.validateQuick(user);
 		if (typeof result !== "string") return true;
@@ -256,17 +284,18 @@ export class UserProfile extends ComponentElement {
 		const fields = Object.fromEntries(
 			this.allowedFields.map((field) => [field, all[field]]),
 		);
-		let failure: unknown;
+		let saved: Person | undefined;
 		try {
-			Object.assign(user, await saveProfile(id, fields));
+			saved = { ...fields, ...(await saveProfile(id, fields)) };
 			notify(this.t("success"), { level: "success", timeout: 5000 });
 		} catch (error) {
-			failure = error;
+			if (isUnanswered(error)) this.#unanswered = fields;
 			this.#complain(error);
 		}
 		if (this.user !== user) return;
-		if (!failure || isUnanswered(failure)) this.#stored = { ...user };
-		this.#tell(!failure);
+		Object.assign(user, saved);
+		Object.assign(this.stored, saved);
+		this.#tell(Boolean(saved));
 	}
 
 	#complain(error: unknown) {
@@ -275,7 +304,7 @@ export class UserProfile extends ComponentElement {
 	}
 
 	/** Sends a mail with a link that sets a new password, to the address that the account has. */
-	async sendResetEmail(email = this.#stored.email): Promise<void> {
+	async sendResetEmail(email = this.stored.email): Promise<void> {
 		if (!email || this.isMailing) return;
 		this.isMailing = true;
 		this.render();
@@ -287,6 +316,17 @@ export class UserProfile extends ComponentElement {
 		}
 		this.isMailing = false;
 		this.render();
+	}
+
+	/** Leads to the button that saves the changes. */
+	showSave() {
+		this.active.address = true;
+		this.render(() => {
+			const button =
+				this.shadowRoot?.querySelector<HTMLElement>(".save > kv-button");
+			button?.focus({ preventScroll: true });
+			button?.scrollIntoView({ block: "center" });
+		});
 	}
 
 	toggle(card: keyof typeof this.active) {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { server } from "../../../kvw/source/lib/model/testing";
 import {
 	expectAccessible,
@@ -8,24 +9,32 @@ import {
 } from "../../../kvw/source/lib/testing";
 import { config } from "../../../kvw/source/services/config";
 import prompt from "../../../sandbox/texts/en/prompt.json";
+import profile from "../../../sandbox/texts/en/user_profile.json";
 import texts from "../../../sandbox/texts/en/verification.json";
 import statuses from "../../../sandbox/texts/en/verification_statuses.json";
+import type { UserProfile } from "../../components/user-profile/user-profile.component";
 import type { AccountVerifyPage } from "./account-verify.page";
 import "./account-verify.page";
 
 const LIMIT = 20 * 1024 * 1024;
 
 let isRefusing: boolean;
+let documents: object[];
+/** The signed-in user's data; without them their form stays empty. */
+let person: object | undefined;
 let stored: object;
 
 beforeEach(async () => {
 	await useTexts({
 		prompt,
+		user_profile: profile,
 		verification: texts,
 		verification_statuses: statuses,
 	});
 	config.token = `.${btoa(JSON.stringify({ id: 1001 }))}.`;
 	isRefusing = false;
+	documents = [{ id: 3, name: "Bill", url: "http://x.test/3" }];
+	person = undefined;
 	stored = { accountVerification: { id: 8, status: "incorrect" } };
 	server.requests = [];
 	server.reply = ({ body, method, url }) => {
@@ -33,8 +42,10 @@ beforeEach(async () => {
 			return Response.json({ error: "server.failed" }, { status: 422 });
 		if (method === "PATCH") stored = body as object;
 		if (url.includes("account_verifications")) return structuredClone(stored);
-		if (url.includes("documents"))
-			return { documents: [{ id: 3, name: "Bill", url: "http://x.test/3" }] };
+		if (url.includes("documents")) return { documents };
+		if (person && url.includes("/my"))
+			return { user: { id: 8, uid: 1001, status: "incorrect" } };
+		if (person && url.includes("/users/")) return { user: { ...person } };
 		return new Promise(() => {});
 	};
 	onTestFinished(() => {
@@ -80,6 +91,64 @@ test("documents that the server refuses are not handed in", async () => {
 	expect(page.verificationStatus).toBe("incorrect");
 	expect(page.disabledButton).toBe(false);
 	expect(document.querySelectorAll("kv-notification")).toHaveLength(1);
+});
+
+test("documents are handed in once the changed data are saved, and never without any", async () => {
+	person = { id: 1001, phoneNumber: "5550100" };
+	const page = await open();
+	const form = page.shadowRoot?.querySelector("kv-user-profile") as UserProfile;
+	await vi.waitFor(() => expect(form.allowedFields).toEqual(["phoneNumber"]));
+	const toast = () =>
+		[...document.querySelectorAll("kv-notification")].at(-1)?.textContent;
+
+	form.change("phoneNumber", "5550199");
+	await page.sendVerification();
+	expect(toast()).toBe(texts.unsaved);
+	await frames();
+	expect(form.shadowRoot?.activeElement?.textContent).toBe(profile.save);
+
+	form.change("phoneNumber", "5550100");
+	documents = [];
+	const sending = page.sendVerification();
+	await yes();
+	await sending;
+	expect(toast()).toBe(texts.documents.none);
+	expect(page.documents).toEqual([]);
+	expect(writes()).toEqual([]);
+});
+
+test("of what is dropped all but folders and large files is sent, and then those are named", async () => {
+	const page = await open();
+	const item = (name: string, size: number, isDirectory = false) => ({
+		getAsFile: () => new File([new Uint8Array(size)], name),
+		webkitGetAsEntry: () => ({ isDirectory, name }),
+	});
+	const items = [
+		item("scans", 0, true),
+		item("bill.pdf", 5),
+		item("big.tiff", LIMIT),
+	];
+	await page.drop({ items } as unknown as DataTransfer);
+	const sent = writes()[0]?.body as FormData;
+	expect(sent.getAll("files[]")).toMatchObject([{ name: "bill.pdf" }]);
+	const toasts = [...document.querySelectorAll("kv-notification")];
+	expect(toasts.map(({ textContent }) => textContent)).toEqual([
+		texts.documents_uploads,
+		expect.stringMatching(/big\.tiff.*scans/),
+	]);
+});
+
+test("who doesn't delete a document after all goes on from its button", async () => {
+	const page = await open();
+	const button = page.shadowRoot?.querySelector<HTMLElement>(".row button");
+	button?.focus();
+	await userEvent.keyboard("{Enter}");
+	await vi.waitUntil(() => document.querySelector("kv-modal kv-prompt"));
+	await frames(3);
+	await userEvent.keyboard("{Escape}");
+	await vi.waitUntil(() => !document.querySelector("kv-modal"));
+	expect(page.shadowRoot?.activeElement).toBe(button);
+	expect(writes()).toEqual([]);
 });
 
 test("nothing is sent of files that are too large alone, or once the documents are handed in", async () => {

@@ -17,6 +17,7 @@ import {
 	Translation,
 } from "../../../kvw/source/services/translation";
 import webSocket from "../../../kvw/source/services/web-socket";
+import type { UserProfile } from "../../components/user-profile/user-profile.component";
 import Page from "../../page";
 import { current } from "../../services/auth.service";
 import { confirmed } from "../../services/confirmed";
@@ -24,6 +25,10 @@ import template from "./template";
 
 /** The server takes only smaller files. */
 const SIZE_LIMIT = 20 * 1024 * 1024;
+
+/** A file that is held over the page; a text may still be moved within it. */
+const isFile = ({ dataTransfer }: DragEvent) =>
+	dataTransfer?.types.includes("Files");
 
 interface StatusEvent {
 	user: Pick<AccountVerification, "id" | "status" | "reason">;
@@ -52,8 +57,11 @@ export class AccountVerifyPage extends ComponentElement {
 	isTarget = false;
 	/** The number of uploads on their way. */
 	uploads = 0;
-	/** Set from a question until the server has answered. */
+	/** The server is being asked to change something. */
 	isBusy = false;
+
+	/** One question at a time. */
+	#isAsking = false;
 
 	get verificationStatus(): AccountVerification["status"] {
 		return this.verification?.status ?? "unknown";
@@ -74,13 +82,15 @@ export class AccountVerifyPage extends ComponentElement {
 		return this.shadowRoot?.querySelector<HTMLInputElement>("#document_file");
 	}
 
-	override created() {
-		// A file that misses the drop zone must not take the page's place.
-		for (const name of ["dragover", "drop"])
-			this.addEventListener(name, (event) => event.preventDefault());
+	get #profile(): UserProfile | null | undefined {
+		return this.shadowRoot?.querySelector("kv-user-profile");
 	}
 
 	override attached() {
+		// The browser would open a file that misses the drop zone.
+		this.listen(window, "dragover drop", (event: DragEvent) => {
+			if (isFile(event)) event.preventDefault();
+		});
 		this.listen(webSocket, "verifications:status", (event: StatusEvent) =>
 			this.#take(event),
 		).listen(emitter, "socket:return", () => this.refresh());
@@ -113,9 +123,25 @@ export class AccountVerifyPage extends ComponentElement {
 		this.render();
 	}
 
-	/** Sends files that were dropped, or those that the picker holds. */
-	async uploadDocuments(dropped?: FileList) {
-		const files = [...(dropped ?? this.fileInput?.files ?? [])];
+	/** Takes what was dropped. A folder looks like a file, but no upload with one succeeds. */
+	async drop({ items }: DataTransfer) {
+		const files: File[] = [];
+		const folders: string[] = [];
+		for (const item of items) {
+			const entry = item.webkitGetAsEntry();
+			const file = item.getAsFile();
+			if (entry?.isDirectory) folders.push(entry.name);
+			else if (file) files.push(file);
+		}
+		await this.uploadDocuments(files, folders);
+	}
+
+	/** Sends the given files, or those that the picker holds, and then names what was left out. */
+	async uploadDocuments(
+		given?: Iterable<File>,
+		folders: readonly string[] = [],
+	) {
+		const files = [...(given ?? this.fileInput?.files ?? [])];
 		// The same file can be chosen again.
 		if (this.fileInput) this.fileInput.value = "";
 		if (!this.canUpload) return;
@@ -125,35 +151,56 @@ export class AccountVerifyPage extends ComponentElement {
 			if (file.size < SIZE_LIMIT) form.append("files[]", file);
 			else tooLarge.push(file.name);
 		}
-		if (tooLarge.length)
-			notify(this.t("documents.too_large", { names: tooLarge.join(", ") }), {
-				level: "warning",
-				timeout: A_WHILE,
-			});
-		if (form.has("files[]")) await this.#upload(form);
+		if (form.has("files[]") && !(await this.#upload(form))) return;
+		const leftOut = Object.entries({ too_large: tooLarge, folders })
+			.filter(([, names]) => names.length)
+			.map(([why, names]) =>
+				this.t(`documents.${why}`, { names: names.join(", ") }),
+			);
+		if (leftOut.length) this.#warn(leftOut.join(" "));
 	}
 
-	async #upload(form: FormData) {
+	/** Whether the server has taken the files. */
+	async #upload(form: FormData): Promise<boolean> {
 		this.uploads++;
 		this.render();
-		try {
-			await Document.uploadFiles(form);
+		const isTaken = await Document.uploadFiles(form).then(
+			() => true,
+			(error) => {
+				notifyFailure(error);
+				return false;
+			},
+		);
+		if (isTaken)
 			notify(this.t("documents_uploads"), { level: "success", timeout: 3000 });
-		} catch (error) {
-			notifyFailure(error);
-		}
 		this.uploads--;
-		await this.refresh();
+		this.refresh();
+		return isTaken;
+	}
+
+	#warn(text: string) {
+		notify(text, { level: "warning", timeout: A_WHILE });
 	}
 
 	confirmDestroy(document: Document) {
 		return this.#ask(() => document.destroy());
 	}
 
-	/** Hands the documents in. */
+	/** Hands the documents in, and with them the personal data that they are held against. */
 	async sendVerification() {
 		if (this.disabledButton) return;
+		if (this.#profile?.isChanged) {
+			this.#warn(this.t("unsaved"));
+			this.#profile.showSave();
+			return;
+		}
 		await this.#ask(async () => {
+			// They may have been deleted in another tab.
+			const { documents = [] } = await Document.load({ $reload: true });
+			if (!documents.length) {
+				this.#warn(this.t("documents.none"));
+				return;
+			}
 			const isRepeated = this.verificationStatus === "incorrect";
 			await this.verification?.changeStatus(
 				isRepeated ? "corrected" : "pending",
@@ -163,13 +210,15 @@ export class AccountVerifyPage extends ComponentElement {
 
 	/** Does one thing at a time, and only if the user means it. */
 	async #ask(act: () => Promise<unknown>) {
-		if (this.isBusy) return;
-		this.isBusy = true;
-		this.render();
+		if (this.#isAsking) return;
+		this.#isAsking = true;
 		if (await confirmed(this.t("documents.confirm"))) {
+			this.isBusy = true;
+			this.render();
 			await act().catch(notifyFailure);
 			await this.refresh();
 		}
+		this.#isAsking = false;
 		this.isBusy = false;
 		this.render();
 	}

@@ -100,7 +100,7 @@ function dropZone(page: AccountVerifyPage): VNode {
 			},
 			"(drop)": ({ dataTransfer }: DragEvent) => {
 				page.target(false);
-				page.uploadDocuments(dataTransfer?.files);
+				if (dataTransfer) page.drop(dataTransfer);
 			},
 		},
 		[
@@ -140,7 +140,6 @@ const row = (page: AccountVerifyPage, document: Document): VNode =>
 					{
 						type: "button",
 						class: "plain square",
-						disabled: page.isBusy,
 						"aria-label": page.t("documents.delete", { name: document.name }),
 						"(click)": () => page.confirmDestroy(document),
 					},

@@ -5,6 +5,8 @@ import screen from "./screen";
 interface Folding {
 	isOpen: boolean;
 	toggle: () => unknown;
+	/** What people have to know of a card that is closed. */
+	note?: Child;
 }
 
 /**
@@ -13,7 +15,7 @@ interface Folding {
  */
 export function foldingCard(
 	title: string,
-	{ isOpen, toggle }: Folding,
+	{ isOpen, note, toggle }: Folding,
 	body: () => readonly Child[],
 ): VNode {
 	const canFold = screen.isDevice;
@@ -30,6 +32,7 @@ export function foldingCard(
 						},
 						[
 							title,
+							!isOpen && note,
 							$("kv-icon", { name: isOpen ? "ui--collapse" : "ui--expand" }),
 						],
 					)
