@@ -81,7 +81,7 @@ test("asks once for each order, page, search and scope", async () => {
 	expect(asked()).toEqual(["sort=status&dir=desc&page=3&type=recent"]);
 
 	const field = find(list, "[name=name] input");
-	await userEvent.type(field, "osc");
+	await userEvent.type(field, "osc ");
 	await frames(3);
 	await userEvent.tab();
 	await frames(3);
@@ -121,6 +121,8 @@ test("takes on what waits only once the server has agreed", async () => {
 	expect(document.querySelector("kv-prompt")).toBeNull();
 	await frames();
 
+	const changed = vi.fn();
+	list.addEventListener("status:change", changed);
 	isRefusing = true;
 	press(0);
 	press(0);
@@ -130,6 +132,7 @@ test("takes on what waits only once the server has agreed", async () => {
 		status: "corrected",
 	});
 	expect(navigate).toHaveBeenCalledOnce();
+	expect(changed).toHaveBeenCalledOnce();
 	expect(
 		server.requests.filter(({ method }) => method === "PATCH"),
 	).toHaveLength(1);
@@ -144,4 +147,5 @@ test("takes on what waits only once the server has agreed", async () => {
 	expect(AccountVerification.instance(8)).toMatchObject({
 		status: "in_process",
 	});
+	expect(changed).toHaveBeenCalledTimes(2);
 });

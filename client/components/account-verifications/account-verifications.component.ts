@@ -39,6 +39,7 @@ export type Filtered = Exclude<Column, "action">;
  *
  * @attr {String} scope "recent" for those that wait, "all"
  * @attr {Number} page from 0
+ * @fires status:change a review was begun, or refused because somebody else was first
  */
 @Component("kv")
 @Template(template)
@@ -83,7 +84,17 @@ export class AccountVerifications extends ComponentElement {
 
 	get #query() {
 		const { filter, page = 0, perPage, scope } = this;
-		return { ...filter, limit: perPage, page: page + 1, type: scope };
+		// Copied values often bring blanks along.
+		const sought = Object.entries(filter).map(([name, value]) => [
+			name,
+			value?.trim() || undefined,
+		]);
+		return {
+			...Object.fromEntries(sought),
+			limit: perPage,
+			page: page + 1,
+			type: scope,
+		};
 	}
 
 	async search(): Promise<void> {
@@ -134,7 +145,9 @@ export class AccountVerifications extends ComponentElement {
 		try {
 			if (confirm) {
 				if (!(await confirmed(this.t("documents.confirm")))) return;
-				await verification.changeStatus("in_process");
+				await verification
+					.changeStatus("in_process")
+					.finally(() => this.emit("status:change"));
 			}
 			this.kvwConfig.navigate(
 				this.link("review-verification", { verification }),

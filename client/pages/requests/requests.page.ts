@@ -19,10 +19,10 @@ export class RequestsPage extends ComponentElement {
 	verificationsTotal = 0;
 
 	override attached() {
-		loadAfresh(this, () => this.#count());
+		loadAfresh(this, () => this.count());
 	}
 
-	#count() {
+	count() {
 		const query = { type: "recent", limit: 100, $reload: true };
 		const load = AccountVerification.load("admin_verifications_count", query);
 		return this.update(

@@ -29,5 +29,8 @@ export default (page: RequestsPage) => [
 		tab(page, "recent"),
 		tab(page, "all"),
 	]),
-	$("kv-account-verifications", { scope: page.activeTab }),
+	$("kv-account-verifications", {
+		scope: page.activeTab,
+		"(status:change)": () => page.count(),
+	}),
 ];
