@@ -41,7 +41,11 @@ const lost = (): never => {
 
 beforeEach(async () => {
 	vi.spyOn(console, "warn").mockReturnValue();
-	await useTexts({ deposit: texts, failure: { again: "Try again" } });
+	await useTexts({
+		deposit: texts,
+		failure: { again: "Try again" },
+		currency: { amount: "{currency}{amount}" },
+	});
 	depositType = "api";
 	answer = taken({ flow: "api", status: "approved" });
 	check = () => ({});
@@ -147,7 +151,9 @@ test("after no answer another press repeats the deposit; once taken, it can't be
 	expect(document.querySelector("kv-notification")).toBeNull();
 	expect(heard).toEqual([]);
 
-	answer = taken({ flow: "api", status: "approved" });
+	// Whatever this device's clock says.
+	const createdAt = new Date(0).toISOString();
+	answer = taken({ flow: "api", status: "approved", createdAt });
 	next().click();
 	await vi.waitFor(() => expect(heard).toHaveLength(1));
 	expect(heard[0]).toMatchObject({
@@ -159,6 +165,91 @@ test("after no answer another press repeats the deposit; once taken, it can't be
 	expect(others).toEqual([]);
 	expect(second?.uuid).toBe(first?.uuid);
 });
+
+/** Loses the answer to a deposit, and asks for the same in another wizard a minute later. */
+async function payAgain(fields: object, now = {}) {
+	answer = lost;
+	const before = await open();
+	await pay(before);
+	before.wizard.remove();
+	const createdAt = new Date(Date.now() - 60_000).toISOString();
+	const { reply } = server;
+	server.reply = (sent) =>
+		sent.url.includes("/transaction_requests/79")
+			? { transactionRequest: { id: 79, createdAt, ...now } }
+			: reply(sent);
+	answer = taken({ id: 79, createdAt, ...fields });
+	const opened = await open();
+	await pay(opened);
+	return opened;
+}
+
+test.each([
+	["success", { flow: "api", status: "approved" }, {}],
+	["pending", { flow: "api", status: "pending" }, {}],
+	[
+		"declined",
+		{ flow: "iframe", status: "pending", url: "#old" },
+		{ status: "canceled" },
+	],
+] as const)(
+	"an earlier deposit that ended as %s isn't shown as a new one, which the next press makes",
+	async (end, fields, now) => {
+		depositType = fields.flow;
+		const { heard, next, text, wizard } = await payAgain(fields, now);
+		await vi.waitFor(() => expect(wizard.earlier).toBeTruthy());
+		await frames();
+		const [told = ""] = texts.earlier[end].split("{amount}");
+		expect(text()).toContain(told);
+		expect(text()).toContain("€20.00");
+		expect([heard, location.hash]).toEqual([[], ""]);
+
+		answer = taken({ id: 80, flow: "api", status: "approved" });
+		next().click();
+		await vi.waitFor(() => expect(heard).toHaveLength(1));
+		const [first, second, third] = deposits().map(({ uuid }) => uuid);
+		expect(second).toBe(first);
+		expect(third).not.toBe(first);
+	},
+);
+
+test("a deposit that never reached the wallet is made by the next wizard", async () => {
+	const createdAt = new Date().toISOString();
+	const made = { id: 81, flow: "api", status: "approved", createdAt };
+	const { heard } = await payAgain(made);
+	await vi.waitFor(() => expect(heard).toHaveLength(1));
+	expect(new Set(deposits().map(({ uuid }) => uuid)).size).toBe(1);
+});
+
+test("an earlier deposit that still waits at its provider goes on there", async () => {
+	depositType = "iframe";
+	await payAgain({ flow: "iframe", status: "pending", url: "#provider" });
+	await vi.waitFor(() => expect(location.hash).toBe("#provider"));
+	history.replaceState(null, "", location.pathname + location.search);
+});
+
+test.each([
+	["server.failed", 500],
+	["too.many", 429],
+	["user.not_logged_in", 401],
+])(
+	"after a lost answer, %s says nothing of a refusal",
+	async (error, status) => {
+		answer = lost;
+		const opened = await open();
+		await pay(opened);
+		answer = () => Response.json({ error }, { status });
+		await opened.wizard.pay();
+		await frames();
+		expect(opened.text()).toContain(texts.unanswered);
+		expect(document.querySelector("kv-notification")).toBeNull();
+		// Only a new log-in helps, to which the host leads.
+		expect(opened.heard).toMatchObject(status === 401 ? [{ error }] : []);
+		answer = taken({ flow: "api", status: "approved" });
+		await opened.wizard.pay();
+		expect(new Set(deposits().map(({ uuid }) => uuid)).size).toBe(1);
+	},
+);
 
 test("who closes the wizard while it pays isn't led away, but hears if nobody knows the outcome", async () => {
 	let end = () => {};

@@ -10,8 +10,13 @@ import { TransactionRequest } from "../../models/tillora/transaction-request";
 import emitter from "../../services/emitter";
 import notify, { A_WHILE, notifyFailure } from "../../services/notify";
 import { payerFields } from "../../services/payments/payer";
-import { type Outcome, send } from "../../services/payments/send";
-import { showStep } from "../../services/payments/steps";
+import {
+	type Attempts,
+	isSignedOut,
+	type Outcome,
+	send,
+} from "../../services/payments/send";
+import { earlierText, showStep } from "../../services/payments/steps";
 import { isPhone } from "../../services/phone-shell";
 import { type Translate, Translation } from "../../services/translation";
 import { Bonus } from "./bonus";
@@ -21,6 +26,7 @@ import template from "./template";
 type Step =
 	"methods-step" | "amount-step" | "verification-step" | "result-step";
 type Taken = Extract<Outcome, { is: "taken" }>;
+type Unclear = Extract<Outcome, { is: "unanswered" | "earlier" }>;
 
 const FIRST_AMOUNT = 10;
 const CODE_LENGTH = 6;
@@ -64,6 +70,9 @@ export class Deposit extends ComponentElement {
 	/** The latest attempt. */
 	payment: TransactionRequest | undefined;
 	isUnanswered = false;
+	/** What the latest attempt has brought to light, in place of a new payment. */
+	earlier: TransactionRequest | undefined;
+	readonly #attempts: Attempts = new Map();
 	/** What the wallet has taken, but not seen paid. */
 	result: TransactionRequest | undefined;
 	form: ProviderForm | undefined;
@@ -109,6 +118,7 @@ export class Deposit extends ComponentElement {
 	#moveTo(step: Step) {
 		this.step = step;
 		this.isUnanswered = false;
+		this.earlier = undefined;
 		showStep(this);
 	}
 
@@ -155,6 +165,7 @@ export class Deposit extends ComponentElement {
 		const { accountId, activeMethod, amount, bonus, verificationCode } = this;
 		if (!this.canSend || !activeMethod) return;
 		this.isUnanswered = false;
+		this.earlier = undefined;
 		this.payment = TransactionRequest.create({
 			operation: "deposit",
 			providerId: activeMethod.id,
@@ -164,15 +175,30 @@ export class Deposit extends ComponentElement {
 			...(verificationCode && { verificationCode }),
 			...(bonus.code && { bonusCodeId: bonus.code.id }),
 		});
-		const sending = send(this.payment);
+		const sending = send(this.payment, this.#attempts);
 		this.render();
 		const outcome = await sending;
 		if (outcome.is === "taken") this.#goOn(outcome);
 		else if (outcome.is === "refused") this.#tell(outcome.failure);
-		else if (this.isConnected) this.isUnanswered = true;
-		// Who has closed the wizard meanwhile can't try again in it.
-		else notify(this.t("unknown"), { level: "warning", timeout: A_WHILE });
+		else this.#tellUnclear(outcome);
 		this.render();
+	}
+
+	/** No new payment was made, as far as anybody knows. */
+	#tellUnclear(outcome: Unclear) {
+		const earlier = outcome.is === "earlier" ? outcome.request : undefined;
+		if (outcome.is === "unanswered" && isSignedOut(outcome.failure))
+			this.emit("error:transaction-request", {
+				...(outcome.failure as object),
+			});
+		if (this.isConnected) {
+			this.earlier = earlier;
+			this.isUnanswered = !earlier;
+			return;
+		}
+		// Who has closed the wizard meanwhile can't try again in it.
+		const text = earlier ? earlierText(this.t, earlier) : this.t("unknown");
+		notify(text, { level: "warning", timeout: A_WHILE });
 	}
 
 	/** The wallet says in its own words why it takes no money. */

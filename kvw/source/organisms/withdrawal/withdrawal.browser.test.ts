@@ -39,7 +39,11 @@ const lost = (): never => {
 
 beforeEach(async () => {
 	vi.spyOn(console, "warn").mockReturnValue();
-	await useTexts({ withdrawal: texts, failure: { again: "Try again" } });
+	await useTexts({
+		withdrawal: texts,
+		failure: { again: "Try again" },
+		currency: { amount: "{currency}{amount}" },
+	});
 	provider = method;
 	user = { id: 5, status: "verified", mainAccountId: 7 };
 	Account.clearHTTPCache();
@@ -188,6 +192,44 @@ test("after no answer another press repeats the request, and what isn't approved
 		({ body }) => (body as { uuid: string }).uuid,
 	);
 	expect(second).toBe(first);
+});
+
+test("an earlier request, whose answer got lost, isn't taken for a new one; the next press makes one", async () => {
+	provider = { ...method, name: "Bank Transfer", withdrawalType: "api" };
+	const bank = {
+		iban: "NO93",
+		bankName: "Harbour",
+		bankAddress: "Quay 1",
+		accountNumber: "8601",
+		accountHolder: "Anna",
+	};
+	const ask = async (fields: object) => {
+		const opened = await open();
+		Object.assign(opened.wizard.payment, fields);
+		opened.wizard.afterAmountStep();
+		await opened.wizard.authStepBT();
+		await frames();
+		return opened;
+	};
+	answer = lost;
+	const before = await ask(bank);
+	before.wizard.remove();
+	const createdAt = new Date(Date.now() - 60_000).toISOString();
+	answer = taken({ id: 90, flow: "api", status: "requested", createdAt });
+	// Filled in from below.
+	const fields = Object.fromEntries(Object.entries(bank).reverse());
+	const { heard, text, wizard } = await ask(fields);
+	const [told = ""] = texts.earlier.pending.split("{time}");
+	expect(text()).toContain(told.replace("{amount}", "€20.00"));
+	expect(heard).toEqual([]);
+	answer = taken({ id: 91, flow: "api", status: "requested" });
+	await wizard.authStepBT();
+	expect(heard).toEqual(["success:transaction-request"]);
+	const [first, second, third] = sentRequests().map(
+		({ body }) => (body as { uuid: string }).uuid,
+	);
+	expect(second).toBe(first);
+	expect(third).not.toBe(first);
 });
 
 test.each([

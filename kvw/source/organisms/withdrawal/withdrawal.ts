@@ -13,8 +13,13 @@ import "../../models/tillora/user";
 import emitter from "../../services/emitter";
 import notify, { A_WHILE } from "../../services/notify";
 import { type Payer, payerFields } from "../../services/payments/payer";
-import { type Outcome, send } from "../../services/payments/send";
-import { showStep } from "../../services/payments/steps";
+import {
+	type Attempts,
+	isSignedOut,
+	type Outcome,
+	send,
+} from "../../services/payments/send";
+import { earlierText, showStep } from "../../services/payments/steps";
 import { type Translate, Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import template from "./template";
@@ -74,6 +79,9 @@ export class Withdrawal extends ComponentElement {
 	$isSubmitting = false;
 	/** The last attempt got no answer: the wallet may have the request. */
 	isUnanswered = false;
+	/** What it has brought to light, in place of a new request. */
+	earlier?: TransactionRequest | undefined;
+	readonly #attempts: Attempts = new Map();
 	btToggles = new Set<string>();
 	errorMessages: { field: string; message: string }[] = [];
 	/** What has become of a request that the provider hasn't approved at once. */
@@ -133,6 +141,7 @@ export class Withdrawal extends ComponentElement {
 	moveNextStep(step: Step) {
 		this.step = step;
 		this.isUnanswered = false;
+		this.earlier = undefined;
 		showStep(this);
 	}
 
@@ -249,13 +258,17 @@ export class Withdrawal extends ComponentElement {
 	async #send(): Promise<Outcome> {
 		this.$isSubmitting = true;
 		this.isUnanswered = false;
-		const sending = send(this.payment);
+		this.earlier = undefined;
+		const sending = send(this.payment, this.#attempts);
 		this.render();
 		const outcome = await sending;
 		this.$isSubmitting = outcome.is === "taken";
 		this.isUnanswered = outcome.is === "unanswered";
+		this.earlier = outcome.is === "earlier" ? outcome.request : undefined;
 		if (outcome.is === "refused")
 			this.handleError((outcome.failure as { errors?: Reasons }).errors);
+		else if (outcome.is === "unanswered" && isSignedOut(outcome.failure))
+			this.emit("error", { ...(outcome.failure as object) });
 		if (outcome.is !== "taken" && !this.isConnected) this.#tellElsewhere();
 		this.render();
 		return outcome;
@@ -263,14 +276,15 @@ export class Withdrawal extends ComponentElement {
 
 	/** For those who have closed the wizard before the wallet has answered. */
 	#tellElsewhere() {
-		const { errorMessages, isUnanswered, t } = this;
+		const { earlier, errorMessages, isUnanswered, t } = this;
 		const reasons = errorMessages.map(
 			({ field, message }) => `${field} ${message}`,
 		);
-		const text = isUnanswered
+		const unclear = isUnanswered
 			? t("unknown")
-			: [t("refused"), ...reasons].join(" ");
-		const level = isUnanswered ? "warning" : "danger";
+			: earlier && earlierText(t, earlier);
+		const text = unclear ?? [t("refused"), ...reasons].join(" ");
+		const level = unclear ? "warning" : "danger";
 		notify(text, { level, timeout: A_WHILE });
 	}
 

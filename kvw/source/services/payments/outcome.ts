@@ -17,6 +17,9 @@ const OUTCOMES: Record<string, Outcome> = {
 	expired: "declined",
 };
 
+/** How a payment with this status stands. */
+export const outcomeAt = (status = ""): Outcome | undefined => OUTCOMES[status];
+
 /** An element that tells how a payment stands. */
 interface Teller extends ComponentElement {
 	readonly transaction: TransactionRequest | undefined;
@@ -30,7 +33,7 @@ export function outcomeOf({
 	hasFailed,
 	transaction,
 }: Teller): Outcome | undefined {
-	const outcome = OUTCOMES[transaction?.status ?? ""];
+	const outcome = outcomeAt(transaction?.status);
 	// What has ended stays so; all else may have changed since.
 	return hasFailed && outcome === "pending" ? undefined : outcome;
 }

@@ -3,7 +3,11 @@ import "../../atoms/icons/icons";
 import "../../atoms/link/link";
 import type { ComponentElement } from "../../lib/component/element";
 import { $, type Child, type VNode } from "../../lib/template";
+import type { TransactionRequest } from "../../models/tillora/transaction-request";
+import dates from "../dates";
+import { sumText } from "../money";
 import type { Translate } from "../translation";
+import { outcomeAt } from "./outcome";
 
 /** What the steps of both payment wizards share. `look/payment-steps.css` dresses it. */
 interface Wizard {
@@ -12,6 +16,8 @@ interface Wizard {
 	readonly $isSubmitting: boolean;
 	/** The last attempt got no answer: the wallet may have carried it out. */
 	readonly isUnanswered: boolean;
+	/** It has brought an earlier payment to light in place of a new one. */
+	readonly earlier?: TransactionRequest | undefined;
 	firstStep(): unknown;
 	closeModal(): unknown;
 }
@@ -61,10 +67,26 @@ export const header = (
 		}),
 	]);
 
-/** Cancels, or takes the next step; above it what became of the last attempt, if nobody knows. */
+/** Tells of a payment that was made before, and that another press makes one more. */
+export const earlierText = (
+	t: Translate,
+	{ amount, createdAt, status }: TransactionRequest,
+): string =>
+	t(`earlier.${outcomeAt(status) ?? "pending"}`, {
+		amount: sumText(t, Number(amount)),
+		time: dates(createdAt).format("HH:mm"),
+	});
+
+function notice({ earlier, isUnanswered, t }: Wizard): Child {
+	const text = isUnanswered
+		? t("unanswered")
+		: earlier && earlierText(t, earlier);
+	return text && $("p", { class: "notice", role: "alert" }, [text]);
+}
+
+/** Cancels, or takes the next step; above it what became of the last attempt, if it made no new payment. */
 export const buttons = (wizard: Wizard, next: VNode): Child => [
-	wizard.isUnanswered &&
-		$("p", { class: "unanswered", role: "alert" }, [wizard.t("unanswered")]),
+	notice(wizard),
 	$("footer", { class: "answers" }, [
 		$("kv-button", { bordered: true, "(click)": () => wizard.closeModal() }, [
 			wizard.t("cancel"),
