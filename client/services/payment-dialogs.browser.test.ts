@@ -4,7 +4,10 @@ import { server } from "../../kvw/source/lib/model/testing";
 import { frames, useTexts } from "../../kvw/source/lib/testing";
 import { config } from "../../kvw/source/services/config";
 import emitter from "../../kvw/source/services/emitter";
-import { deposit, withdraw } from "./payment-dialogs";
+import {
+	deposit as openDeposit,
+	withdraw as openWithdrawal,
+} from "./payment-dialogs";
 
 /** What the wizards and the card are given, and what they tell, is all that counts here. */
 const tags = ["kv-deposit", "kv-withdrawal", "kv-transaction-request-status"];
@@ -36,14 +39,21 @@ beforeEach(async () => {
 
 const find = (tag: string) =>
 	document.querySelector<HTMLElement & Record<string, unknown>>(tag);
+const wizards = "kv-deposit, kv-withdrawal";
+const deposit = async () => {
+	openDeposit();
+	await expect.poll(() => find(wizards)).toBeTruthy();
+};
+const withdraw = async () => {
+	openWithdrawal();
+	await expect.poll(() => find(wizards)).toBeTruthy();
+};
 const all = (tag: string) => document.querySelectorAll(tag).length;
 const asked = (part: string) =>
 	server.requests.filter(({ url }) => url.includes(part)).length;
 
 const tell = (name: string, fields: object = {}) =>
-	(find("kv-deposit") ?? find("kv-withdrawal"))?.dispatchEvent(
-		Object.assign(new Event(name), fields),
-	);
+	find(wizards)?.dispatchEvent(Object.assign(new Event(name), fields));
 
 test("however often somebody presses, one wizard opens, with who pays", async () => {
 	await Promise.all([deposit(), deposit(), withdraw()]);
@@ -74,14 +84,36 @@ test("the payer is asked for once, and again when the data have been saved", asy
 	expect(asked("/users/")).toBe(2);
 });
 
-test("without the payer's data nothing opens, and the next press asks again", async () => {
-	vi.spyOn(console, "error").mockImplementation(() => {});
+test.each([
+	["are missing", () => ({})],
+	["are refused", () => Response.json({}, { status: 500 })],
+])(
+	"when the payer's data %s, the dialog offers to ask again",
+	async (_, fail) => {
+		vi.spyOn(console, "warn").mockReturnValue();
+		const { reply } = server;
+		server.reply = fail;
+		openDeposit();
+		const again = () =>
+			find("kv-module-loader")?.shadowRoot?.querySelector("kv-button");
+		await expect.poll(again).toBeTruthy();
+		expect(all("kv-deposit")).toBe(0);
+		server.reply = reply;
+		again()?.click();
+		await expect.poll(() => all("kv-deposit")).toBe(1);
+		expect(all("kv-module-loader")).toBe(0);
+	},
+);
+
+test("while the payer's data don't come the dialog says so, and the next press asks anew", async () => {
 	const { reply } = server;
-	server.reply = () => Response.json({}, { status: 500 });
-	await deposit();
-	expect(all("kv-deposit")).toBe(0);
-	await expect.poll(() => find("kv-notification")?.textContent).toBeTruthy();
-	find("kv-notification")?.remove();
+	server.reply = () => new Promise(() => {});
+	openDeposit();
+	openWithdrawal();
+	await expect.poll(() => all("kv-module-loader")).toBe(1);
+	find("kv-module-loader")
+		?.shadowRoot?.querySelector<HTMLElement>(".close")
+		?.click();
 	server.reply = reply;
 	await deposit();
 	expect(all("kv-deposit")).toBe(1);

@@ -1,4 +1,6 @@
-import { withModule } from "../../kvw/source/atoms/module-loader/module-loader";
+import moduleLoader, {
+	withModule,
+} from "../../kvw/source/atoms/module-loader/module-loader";
 import { e } from "../../kvw/source/lib/e";
 import { config } from "../../kvw/source/services/config";
 import crossTab from "../../kvw/source/services/cross-tab";
@@ -9,11 +11,19 @@ import {
 	modal,
 } from "../../kvw/source/services/modal";
 import { notifyFailure } from "../../kvw/source/services/notify";
+import { isSignedOut } from "../../kvw/source/services/payments/send";
 import { isPhone } from "../../kvw/source/services/phone-shell";
+import { inTime, StrayAnswer } from "../../kvw/source/services/request";
 import { isWithdrawalHeld } from "../../kvw/source/services/withdrawal-hold";
 import { profile } from "./account-requests";
-import { current } from "./auth.service";
+import {
+	current,
+	login as renew,
+	startAfresh,
+	stayAsGuest,
+} from "./auth.service";
 import { blurBehind } from "./blur";
+import logIn from "./login.service";
 
 interface Profile {
 	id: number;
@@ -24,32 +34,39 @@ interface Profile {
 type Accepted = Event & { transactionRequest?: { id?: number } };
 
 /** Who pays, as the auth API knows him. */
-let payer: { id: number; profile: Promise<Profile> } | undefined;
+let payer: Profile | undefined;
+/** Counts how often the data have become old: an answer from before is not kept. */
+let changes = 0;
 /** The wizard that is open. */
 let present: Dialog | undefined;
 /** The same, as long as it is a deposit. */
 let depositing: Dialog | undefined;
-let isOpening = false;
 
 const isOpen = (dialog?: Dialog): dialog is Dialog =>
 	Boolean(dialog?.isOpen && dialog.isConnected);
 
 export const forgetPayer = () => {
 	payer = undefined;
+	changes++;
 };
 
 // The form of the personal data says so when it has saved them.
 document.addEventListener("user:iscomplete", forgetPayer);
 
-/** The signed-in user's data, as the payment services want them; asked for once. */
+/**
+ * The signed-in user's data, as the payment services want them. They are kept once they are there: who
+ * waits for an answer that never comes can press again.
+ */
 export async function payerData(): Promise<object> {
 	const id = current()?.id ?? 0;
-	if (payer?.id !== id) {
-		const load = profile(id).then(({ user }) => user as Profile);
-		payer = { id, profile: load };
-		load.catch(forgetPayer);
+	let data = payer?.id === id ? payer : undefined;
+	if (!data) {
+		const before = changes;
+		const { user } = (await profile(id)) as { user?: Profile };
+		if (!user) throw new StrayAnswer("No user");
+		data = user;
+		if (before === changes) payer = data;
 	}
-	const data = await payer.profile;
 	return {
 		...data,
 		firstName: data.username,
@@ -82,56 +99,70 @@ export function showPayment(id?: number): Dialog {
 	return modal(withModule(card, load), { class: "deposit-modal" });
 }
 
-/** Opens a wizard, and after it the payment that it has made. */
-function open(
-	wizard: HTMLElement,
-	load: () => Promise<unknown>,
-	options?: DialogOptions,
-): Dialog {
-	const dialog = modal(withModule(wizard, load), {
-		class: "deposit-modal",
-		...options,
-	});
-	wizard.addEventListener("force:close", () => dialog.close());
-	wizard.addEventListener(
-		"success:transaction-request",
-		({ transactionRequest }: Accepted) => {
-			emitter.emit("user:status", "empty");
-			crossTab("balance:updated", { updated: Math.random() });
-			dialog.close();
-			if (transactionRequest?.id) showPayment(transactionRequest.id);
-		},
-	);
-	present = dialog;
-	return blurBehind(dialog);
+/** The server has ended the session: after a new log-in the page shows what is that user's. */
+async function signInAgain(): Promise<void> {
+	const end = stayAsGuest(() => {});
+	await renew("token").catch(notifyFailure);
+	end();
+	// It could be renewed after all.
+	if (current()) return;
+	await logIn().catch(() => {});
+	startAfresh();
 }
 
-/** Opens one wizard at a time, however long its data take and however often somebody presses. */
-async function once(show: () => Promise<unknown>): Promise<void> {
-	if (isOpening || isOpen(present)) return;
-	isOpening = true;
-	try {
-		await show();
-	} catch (error) {
-		notifyFailure(error);
-	} finally {
-		isOpening = false;
-	}
+/**
+ * Opens a wizard as soon as it has all that it needs, and after it the payment that it has made. There
+ * is one at a time.
+ */
+function open(
+	tag: "kv-deposit" | "kv-withdrawal",
+	load: () => Promise<unknown>,
+	ask: () => Promise<object>,
+	options?: DialogOptions,
+): Dialog | undefined {
+	if (isOpen(present)) return undefined;
+	/** A withdrawal's wizard speaks of refusals itself. */
+	const refused = (event: Event) => {
+		const hasEnded = isSignedOut(event);
+		if (!hasEnded && event.type === "error") return;
+		dialog.close();
+		if (hasEnded) signInAgain();
+		else showPayment();
+	};
+	const prepare = async () => {
+		const [properties] = await Promise.all([
+			ask(),
+			customElements.get(tag) ?? load(),
+		]);
+		const wizard = e(tag, properties);
+		wizard.addEventListener("force:close", () => dialog.close());
+		wizard.addEventListener("error", refused);
+		wizard.addEventListener("error:transaction-request", refused);
+		wizard.addEventListener(
+			"success:transaction-request",
+			({ transactionRequest }: Accepted) => {
+				emitter.emit("user:status", "empty");
+				crossTab("balance:updated", { updated: Math.random() });
+				dialog.close();
+				if (transactionRequest?.id) showPayment(transactionRequest.id);
+			},
+		);
+		if (isOpen(dialog)) loader.before(wizard);
+	};
+	const loader = moduleLoader({ load: prepare });
+	const dialog = blurBehind(
+		modal(loader, { class: "deposit-modal", ...options }),
+	);
+	present = dialog;
+	return dialog;
 }
 
 /** Opens the deposit wizard. */
-export const deposit = (options?: DialogOptions): Promise<void> =>
-	once(async () => {
-		const userData = await payerData();
-		const wizard = e("kv-deposit", { userData, ...waysBack() });
-		const load = () => import("../../kvw/source/organisms/deposit/deposit");
-		const dialog = open(wizard, load, options);
-		depositing = dialog;
-		wizard.addEventListener("error:transaction-request", () => {
-			dialog.close();
-			showPayment();
-		});
-	});
+export function deposit(options?: DialogOptions): void {
+	const load = () => import("../../kvw/source/organisms/deposit/deposit");
+	const ask = async () => ({ userData: await payerData(), ...waysBack() });
+	depositing = open("kv-deposit", load, ask, options) ?? depositing;
+}
 
 /** Ends a deposit that goes on elsewhere: its provider has led back to another tab or to the app. */
 function closeDeposit(): boolean {
@@ -154,22 +185,22 @@ const REQUIREMENTS = [
 	"terms_and_conditions",
 ];
 
-/** Opens the withdrawal wizard, which speaks of refusals itself. */
-export const withdraw = (): Promise<void> =>
-	once(async () => {
+/** Opens the withdrawal wizard. */
+export function withdraw(): void {
+	const load = () => import("../../kvw/source/organisms/withdrawal/withdrawal");
+	const ask = async () => {
 		const [userData, restrictedWithdrawal] = await Promise.all([
 			payerData(),
-			isWithdrawalHeld(),
+			inTime(isWithdrawalHeld()),
 		]);
-		const wizard = e("kv-withdrawal", {
+		return {
 			alias: "bank_transfer_india",
 			btExtraRequirements: REQUIREMENTS,
 			userData,
 			...waysBack(),
 			cancelUrl: wayBack("cancelled"),
 			restrictedWithdrawal,
-		});
-		const load = () =>
-			import("../../kvw/source/organisms/withdrawal/withdrawal");
-		open(wizard, load, { keepOpen: true });
-	});
+		};
+	};
+	open("kv-withdrawal", load, ask, { keepOpen: true });
+}

@@ -58,7 +58,7 @@ export default {
 			},
 		),
 		"Refused by the wallet": wizard("verified", {}, (it) =>
-			it.handleError({ amount: ["is more than your balance"] }),
+			it.handleError({ errors: { amount: ["is more than your balance"] } }),
 		),
 	},
 } satisfies Control;

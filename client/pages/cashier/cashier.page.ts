@@ -15,9 +15,7 @@ import "../../../kvw/source/molecules/balance-detailed/balance-detailed";
 import "../../../kvw/source/organisms/tickets/tickets";
 import "../../../kvw/source/organisms/transactions-financial/transactions-financial";
 import "../../../kvw/source/organisms/transactions-gaming/transactions-gaming";
-import "../../../kvw/source/organisms/tickets/tickets";
-import "../../../kvw/source/organisms/transactions-financial/transactions-financial";
-import "../../../kvw/source/organisms/transactions-gaming/transactions-gaming";
+import { isMissing } from "../../../kvw/source/services/request";
 import screen from "../../../kvw/source/services/screen";
 import {
 	type Translate,
@@ -56,8 +54,6 @@ export class CashierPage extends ComponentElement {
 	readonly filterTypes: readonly FilterType[] = ["id", "provider"];
 	/** The hidden ones. */
 	filterColumns: readonly FilterType[] = [];
-	/** The wizard whose data are on their way. */
-	opening: "deposit" | "withdraw" | undefined;
 
 	override attached() {
 		scrollTo(0, 0);
@@ -69,21 +65,21 @@ export class CashierPage extends ComponentElement {
 		payerData().catch(console.warn);
 	}
 
-	/** A payment that can't be loaded opens nothing. */
+	/** Opens nothing for a payment that isn't the user's. All else that goes wrong is told by its card. */
 	async #showReturned() {
 		const id = returned();
 		if (!id) return;
-		const load = TransactionRequest.load(id, { $reload: true });
-		const answer = await this.latest("returned", load).catch(console.warn);
-		if (answer && this.isConnected) showPayment(id);
+		const isOwn = TransactionRequest.load(id, { $reload: true }).then(
+			() => true,
+			(error) => !isMissing(error),
+		);
+		if ((await this.latest("returned", isOwn)) && this.isConnected)
+			showPayment(id);
 	}
 
-	async pay(way: "deposit" | "withdraw") {
-		this.opening = way;
-		this.render();
-		await (way === "deposit" ? deposit({ keepOpen: true }) : withdraw());
-		this.opening = undefined;
-		this.render();
+	pay(way: "deposit" | "withdraw") {
+		if (way === "deposit") deposit({ keepOpen: true });
+		else withdraw();
 	}
 
 	selectTab(tab: string) {

@@ -13,7 +13,6 @@ const payments = (page: CashierPage) => {
 			"kv-button",
 			{
 				...looks,
-				loading: page.opening === way,
 				"(click)": () => page.pay(way),
 			},
 			[page.t(way)],

@@ -8,6 +8,7 @@ declare global {
 
 const platformFetch = globalThis.fetch.bind(globalThis);
 const unanswered = new WeakSet<object>();
+const statuses = new WeakMap<object, number>();
 
 /** Each answer serves once: who asks again wants news. */
 function early(address: unknown): Promise<Response> | undefined {
@@ -105,8 +106,15 @@ export async function readJson<T = object>(
 }
 
 /** The refusal of a service as an error, with all that the service says of it. */
-export const refusal = (response: Response, body: object): Error =>
-	Object.assign(new Error(statusOf(response)), body);
+export const refusal = (response: Response, body: object): Error => {
+	const error = Object.assign(new Error(statusOf(response)), body);
+	statuses.set(error, response.status);
+	return error;
+};
+
+/** Whether a service has none of what it was asked for, or not for this user. */
+export const isMissing = (error: unknown): boolean =>
+	[403, 404].includes(statuses.get(error as object) ?? 0);
 
 /** As `readJson`, but an unsuccessful answer fails, too. */
 export async function readAnswer<T = object>(

@@ -4,6 +4,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { isUnanswered } from "../../services/request";
 import { askSite } from "../../services/site";
 import { type Translate, Translation } from "../../services/translation";
 import "../button/button";
@@ -25,6 +26,12 @@ export class ModuleLoader extends ComponentElement {
 
 	load?: () => Promise<unknown>;
 	hasFailed = false;
+	failure: unknown;
+
+	/** Not what the module needs, but the module itself. */
+	get isModuleMissing(): boolean {
+		return this.failure instanceof TypeError && !isUnanswered(this.failure);
+	}
 
 	override attached() {
 		this.start();
@@ -39,6 +46,7 @@ export class ModuleLoader extends ComponentElement {
 		} catch (error) {
 			console.warn(error);
 			this.hasFailed = true;
+			this.failure = error;
 			this.render();
 		}
 	}
@@ -46,7 +54,7 @@ export class ModuleLoader extends ComponentElement {
 	/** Where even the second attempt fails, the module may have gone with a new version of the site. */
 	async retry() {
 		await this.start();
-		if (!this.hasFailed) return;
+		if (!this.hasFailed || !this.isModuleMissing) return;
 		const site = await askSite().catch(console.warn);
 		if (site?.ok) location.reload();
 	}

@@ -1,10 +1,12 @@
 import { $ } from "../../lib/template";
 import { loadFailure } from "../../services/load-failure";
+import { isUnanswered } from "../../services/request";
 import type { ModuleLoader } from "./module-loader";
 import css from "./style.css?inline";
 
 export default (loader: ModuleLoader) => {
-	const { hasFailed, t } = loader;
+	const { failure, hasFailed, isModuleMissing, t } = loader;
+	const isOffline = isModuleMissing || isUnanswered(failure);
 	return [
 		$("style", {}, [css]),
 		$(
@@ -18,7 +20,11 @@ export default (loader: ModuleLoader) => {
 			[$("kv-icon", { class: "medium", name: "ui--cross" })],
 		),
 		hasFailed
-			? loadFailure(loader, () => loader.retry(), "unanswered")
+			? loadFailure(
+					loader,
+					() => loader.retry(),
+					isOffline ? "unanswered" : "unknown",
+				)
 			: $("kv-loader"),
 	];
 };

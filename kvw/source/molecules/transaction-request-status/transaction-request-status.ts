@@ -67,6 +67,7 @@ export class TransactionRequestStatus extends ComponentElement {
 		const { transaction } = this;
 		if (!transaction) return;
 		await loadInto(this, transaction.load({ $reload: true }));
+		if (!transaction.status) this.hasFailed = true;
 		if (!this.hasFailed) this.#report();
 	}
 

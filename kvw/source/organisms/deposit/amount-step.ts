@@ -57,13 +57,14 @@ function amountField(wizard: Deposit, min: number, max: number): VNode {
 function bonusInfo({ amount = 0, bonus, t }: Deposit): Child {
 	const { code, hasFailed, isChecking, name } = bonus;
 	if (!code) {
-		if (!name) return undefined;
+		if (!name.trim()) return undefined;
 		return $("p", { class: isChecking ? "soft" : "unknown" }, [
 			t(hasFailed ? "bonusInfo.failed" : "bonusInfo.notFound"),
 		]);
 	}
+	const share = (amount * code.percentageDeposit) / 100;
 	const gain = {
-		bonusAmount: exact((amount * code.percentageDeposit) / 100),
+		bonusAmount: exact(Math.min(share, code.depositLimit || share)),
 		bonusPercent: code.percentageDeposit,
 		bonusLimit: code.depositLimit,
 		currency: config.currency,

@@ -29,7 +29,7 @@ export class Bonus {
 
 	type(name: string) {
 		this.#set(name);
-		if (name) {
+		if (name.trim()) {
 			this.isChecking = true;
 			this.#timer = setTimeout(() => this.#check(), PAUSE);
 		}
@@ -37,7 +37,8 @@ export class Bonus {
 	}
 
 	async #check() {
-		const { name } = this;
+		// A code that was copied often brings blanks along.
+		const name = this.name.trim();
 		const turn = this.#turn;
 		const isCurrent = () => turn === this.#turn;
 		try {

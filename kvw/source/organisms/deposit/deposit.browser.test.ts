@@ -4,6 +4,7 @@ import texts from "../../../../sandbox/texts/en/deposit.json";
 import { e } from "../../lib/e";
 import { type Sent, server } from "../../lib/model/testing";
 import { expectAccessible, frames, useTexts } from "../../lib/testing";
+import { Provider } from "../../models/tillora/provider";
 import { config } from "../../services/config";
 import { modal } from "../../services/modal";
 import "./deposit";
@@ -43,13 +44,15 @@ beforeEach(async () => {
 	vi.spyOn(console, "warn").mockReturnValue();
 	await useTexts({
 		deposit: texts,
-		failure: { again: "Try again" },
+		failure: { again: "Try again", unknown: "It failed" },
+		user: { limit: "You have a limit" },
 		currency: { amount: "{currency}{amount}" },
 	});
 	depositType = "api";
 	answer = taken({ flow: "api", status: "approved" });
 	check = () => ({});
 	offered = {};
+	Provider.clearHTTPCache();
 	server.requests = [];
 	server.reply = (sent) => {
 		const { body, url } = sent;
@@ -283,22 +286,34 @@ test("a deposit that isn't approved at once shows how it stands in the place of 
 	expect(opened.heard).toEqual([]);
 });
 
-test("a refusal is told in the wallet's words, and the next press asks anew", async () => {
-	answer = () =>
-		Response.json({ error: "closed", message: "No <b>cards" }, { status: 422 });
-	const opened = await open();
-	await pay(opened);
-	const toast = document.querySelector("kv-notification");
-	expect(toast?.textContent).toBe("No <b>cards");
-	toast?.remove();
-	expect(opened.heard).toMatchObject([
-		{ type: "error:transaction-request", error: "closed" },
-	]);
-	await opened.wizard.pay();
-	document.querySelector("kv-notification")?.remove();
-	const [first, second] = deposits();
-	expect(second?.uuid).not.toBe(first?.uuid);
-});
+test.each([
+	["No <b>cards", "No <b>cards"],
+	["user.limit", "You have a limit"],
+	["server.failed", "It failed"],
+	[undefined, "It failed"],
+])(
+	"the refusal %j is told as %j, and the next press asks anew",
+	async (message, told) => {
+		answer = () =>
+			Response.json({ error: message && "closed", message }, { status: 422 });
+		const opened = await open();
+		await pay(opened);
+		const toast = document.querySelector("kv-notification");
+		expect(toast?.textContent).toBe(told);
+		toast?.remove();
+		expect(opened.heard).toMatchObject([
+			{
+				type: "error:transaction-request",
+				...(message && { error: "closed" }),
+			},
+		]);
+		await opened.wizard.pay();
+		await frames();
+		document.querySelector("kv-notification")?.remove();
+		const [first, second] = deposits();
+		expect(second?.uuid).not.toBe(first?.uuid);
+	},
+);
 
 test("the provider gets the payer's data, given as a record or as text, and ways back", async () => {
 	config.paymentFallbackUrl = "https://back.test";
@@ -342,7 +357,12 @@ test("a bonus belongs to the text in its field, and Continue waits for it", asyn
 	await vi.waitFor(() => expect(text()).toContain("€7.5."));
 	expect(next().hasAttribute("disabled")).toBe(false);
 
-	type(input, "");
+	type(input, " copied ");
+	await vi.waitFor(() => expect(answers.copied).toBeTruthy());
+	answers.copied?.({ bonusCode: { ...code, depositLimit: 5 } });
+	await vi.waitFor(() => expect(text()).toContain("€5, and"));
+
+	type(input, " ");
 	await frames();
 	expect(wizard.bonus.code).toBeUndefined();
 	expect(text()).not.toContain(texts.bonusInfo.notFound);
@@ -388,9 +408,12 @@ test("the phone app sends the provider's form itself, and opens the page that it
 	expect(opened.next().hasAttribute("disabled")).toBe(false);
 });
 
-test("methods that can't be loaded can be asked for again", async () => {
+test.each([
+	["refused", () => Response.json({ error: "no" }, { status: 500 })],
+	["missing in the answer", () => ({})],
+])("methods that are %s can be asked for again", async (_, fail) => {
 	const { reply } = server;
-	server.reply = () => Response.json({ error: "no" }, { status: 500 });
+	server.reply = fail;
 	const wizard = e("kv-deposit");
 	document.body.append(wizard);
 	onTestFinished(() => wizard.remove());
@@ -398,14 +421,6 @@ test("methods that can't be loaded can be asked for again", async () => {
 	await vi.waitFor(() => expect(text()).toContain(texts.happened));
 	server.reply = (sent) =>
 		sent.url.includes("/providers") ? { providers: [] } : reply(sent);
-	// Failures are kept for a moment.
-	await vi.waitFor(
-		() => {
-			wizard.shadowRoot
-				?.querySelector<HTMLElement>(".failure kv-button")
-				?.click();
-			expect(text()).toContain(texts.no_methods);
-		},
-		{ timeout: 3000 },
-	);
+	wizard.shadowRoot?.querySelector<HTMLElement>(".failure kv-button")?.click();
+	await vi.waitFor(() => expect(text()).toContain(texts.no_methods));
 });

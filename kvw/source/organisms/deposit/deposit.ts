@@ -5,11 +5,13 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { Provider } from "../../models/tillora/provider";
+import type { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import emitter from "../../services/emitter";
 import notify, { A_WHILE, notifyFailure } from "../../services/notify";
 import { payerFields } from "../../services/payments/payer";
+import { paymentMethods } from "../../services/payments/provider";
+import { refusalText } from "../../services/payments/refusal";
 import {
 	type Attempts,
 	isSignedOut,
@@ -42,7 +44,7 @@ const PAUSE = 1000;
  * @attr {Number} amount what is entered; it starts anew with each method
  * @fires force:close the user has cancelled
  * @fires success:transaction-request {transactionRequest} the money is there
- * @fires error:transaction-request {message} the wallet has refused the deposit, for this reason
+ * @fires error:transaction-request {error, message} the wallet has refused the deposit, for this reason
  */
 @Component("kv")
 @Template(template)
@@ -132,9 +134,8 @@ export class Deposit extends ComponentElement {
 		this.hasFailed = false;
 		this.render();
 		try {
-			const answer = await this.latest("methods", Provider.load());
-			if (!answer) return;
-			const { providers = [] } = answer;
+			const providers = await this.latest("methods", paymentMethods());
+			if (!providers) return;
 			this.methods = providers.filter(({ depositType }) => depositType);
 		} catch (error) {
 			console.warn(error);
@@ -201,11 +202,11 @@ export class Deposit extends ComponentElement {
 		notify(text, { level: "warning", timeout: A_WHILE });
 	}
 
-	/** The wallet says in its own words why it takes no money. */
-	#tell(failure: unknown) {
-		const { error, message } = failure as { error?: string; message?: string };
-		notify(message || error || "", { level: "danger", timeout: 5000 });
+	async #tell(failure: unknown) {
+		const { message } = failure as { message?: string };
 		this.emit("error:transaction-request", { ...(failure as object), message });
+		const text = await refusalText(failure);
+		notify(text, { level: "danger", timeout: 5000 });
 	}
 
 	#goOn({ answer, request }: Taken) {

@@ -132,6 +132,8 @@ test("the provider's window opens with the press, and only for a request that wa
 	await vi.waitFor(() =>
 		expect(used.location.href).toBe("https://pay.test/77"),
 	);
+	// The payment ends in the other window, and shows so in this one.
+	expect([wizard.step, wizard.result?.id]).toEqual(["result-step", 77]);
 	wizard.afterAmountStep();
 	wizard.authStep();
 	expect(sentRequests()).toHaveLength(2);

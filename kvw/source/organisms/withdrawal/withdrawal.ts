@@ -6,13 +6,14 @@ import {
 	Template,
 } from "../../lib/component";
 import { Account } from "../../models/tillora/account";
-import { Provider } from "../../models/tillora/provider";
+import type { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import type { User } from "../../models/tillora/user";
 import "../../models/tillora/user";
 import emitter from "../../services/emitter";
 import notify, { A_WHILE } from "../../services/notify";
 import { type Payer, payerFields } from "../../services/payments/payer";
+import { paymentMethods } from "../../services/payments/provider";
 import {
 	type Attempts,
 	isSignedOut,
@@ -20,6 +21,7 @@ import {
 	send,
 } from "../../services/payments/send";
 import { earlierText, showStep } from "../../services/payments/steps";
+import { StrayAnswer } from "../../services/request";
 import { type Translate, Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import template from "./template";
@@ -32,8 +34,12 @@ type Step =
 	| "result-step"
 	| "error-step";
 
-/** A wallet's refusal: what is wrong with each field. */
-type Reasons = Record<string, readonly string[]>;
+interface Refusal {
+	/** The key of the reason. */
+	error?: string;
+	/** What is wrong with each field. */
+	errors?: Record<string, readonly string[]>;
+}
 
 const BANK_TRANSFER = "Bank Transfer";
 
@@ -48,7 +54,7 @@ const BANK_TRANSFER = "Bank Transfer";
  * @attr {JSON} bt-extra-requirements keys of what the user has to agree to before a bank transfer
  * @fires force:close the user has cancelled
  * @fires success:transaction-request {transactionRequest} the wallet has taken the request
- * @fires error the methods can't be loaded, or the wallet has refused the request; the wizard tells why
+ * @fires error {error} the methods can't be loaded, or the wallet has refused the request; the wizard tells why
  */
 @Component("kv")
 @Template(template)
@@ -134,7 +140,8 @@ export class Withdrawal extends ComponentElement {
 		this.isUnanswered = false;
 		this.btToggles.clear();
 		// Whoever shows the balances merges the news into the records.
-		this.listen(webSocket, "accounts:my", () => this.render());
+		const news = "accounts:my verifications:status";
+		this.listen(webSocket, news, () => this.render());
 		this.firstStep();
 	}
 
@@ -158,12 +165,13 @@ export class Withdrawal extends ComponentElement {
 
 	async reload(params?: { $reload?: boolean }) {
 		const { user } = await Account.load("my", params);
+		if (!user) throw new StrayAnswer("No user");
 		this.user = user;
 	}
 
 	async loadMethods() {
 		if (this.methods) return;
-		const { providers = [] } = await Provider.load();
+		const providers = await paymentMethods();
 		this.methods = providers.filter(
 			({ alias, withdrawalType }) => withdrawalType && alias === this.alias,
 		);
@@ -232,15 +240,14 @@ export class Withdrawal extends ComponentElement {
 		if (opened) opened.opener = null;
 		const outcome = await this.#send();
 		const { flow, status, url } = outcome.is === "taken" ? outcome.request : {};
-		if (flow === "iframe" && url) {
-			if (opened && !opened.closed) opened.location.href = url;
-			// Whoever has closed the wizard meanwhile isn't led away.
-			else if (this.isConnected) location.assign(url);
-			return;
-		}
-		opened?.close();
+		const isElsewhere = flow === "iframe" && url && opened && !opened.closed;
+		if (isElsewhere) opened.location.href = url;
+		else opened?.close();
 		if (outcome.is !== "taken") return;
-		if (flow === "api" && status === "approved")
+		if (flow === "iframe" && url && !isElsewhere) {
+			// Whoever has closed the wizard meanwhile isn't led away.
+			if (this.isConnected) location.assign(url);
+		} else if (flow === "api" && status === "approved")
 			this.emit("success:transaction-request", outcome.answer);
 		else this.#showResult(outcome.request);
 	}
@@ -265,8 +272,7 @@ export class Withdrawal extends ComponentElement {
 		this.$isSubmitting = outcome.is === "taken";
 		this.isUnanswered = outcome.is === "unanswered";
 		this.earlier = outcome.is === "earlier" ? outcome.request : undefined;
-		if (outcome.is === "refused")
-			this.handleError((outcome.failure as { errors?: Reasons }).errors);
+		if (outcome.is === "refused") this.handleError(outcome.failure as Refusal);
 		else if (outcome.is === "unanswered" && isSignedOut(outcome.failure))
 			this.emit("error", { ...(outcome.failure as object) });
 		if (outcome.is !== "taken" && !this.isConnected) this.#tellElsewhere();
@@ -293,12 +299,12 @@ export class Withdrawal extends ComponentElement {
 		this.moveNextStep("result-step");
 	}
 
-	handleError(errors: Reasons = {}) {
+	handleError({ error, errors = {} }: Refusal = {}) {
 		this.errorMessages = Object.entries(errors).map(([field, [message]]) => ({
 			field,
 			message: message ?? "",
 		}));
-		this.emit("error");
+		this.emit("error", { error });
 		this.moveNextStep("error-step");
 	}
 
