@@ -91,6 +91,24 @@ test("the cashier shows the payment that somebody comes back with, and none but 
 	await expect(card(page)).toHaveCount(0);
 });
 
+test("whoever comes back while the wallet fails can ask for his payment again", async ({
+	page,
+	control,
+	services,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const own = await paymentOf(control, "marcus");
+	await services.fail(`/wallet/v1/transaction_requests/${own}`);
+	await page.goto(`/cashier/financial?id=${own}`);
+	await expect(card(page)).toContainText("couldn't check");
+	await services.heal();
+	await expect(async () => {
+		await card(page).getByRole("button", { name: "Try again" }).click();
+		await expect(card(page)).toContainText("₹", { timeout: 500 });
+	}).toPass();
+});
+
 test("a deposit from the bar shows in every balance, also in another tab", async ({
 	page,
 	context,

@@ -1,5 +1,6 @@
 import type { Page } from "@playwright/test";
 import { type Control, expect, test } from "./support/journey";
+import { logIn } from "./support/people";
 
 const REQUESTS = "/wallet/v1/transaction_requests";
 
@@ -134,4 +135,28 @@ test("a payment that is reported after the return is pending until then; one tha
 	await expect(page).toHaveURL(/\/cashier\/financial$/);
 	await expect(balance(page)).toContainText("₹600");
 	await expect(card(page)).toHaveCount(0);
+});
+
+test("who is no longer signed in for the wallet logs in again, and stays where he was", async ({
+	page,
+	control,
+	expectFailure,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const before = await payments(control);
+	const wizard = await chooseMethod(page, "Skrill");
+	await wizard.getByText("₹20", { exact: true }).click();
+	const signOutAt = new Date().toISOString();
+	for (const { id } of await control.records("auth/sessions"))
+		await control.change(`auth/sessions/${id}`, { signOutAt });
+	expectFailure(/ 4\d\d$|user\.not_logged_in/);
+	await wizard.getByText("Continue", { exact: true }).click();
+	await expect(page.locator("kv-notification")).toHaveText("Log in first.");
+	await expect(wizard).toHaveCount(0);
+	await expect(card(page)).toHaveCount(0);
+	await logIn(page, "marcus@example.com");
+	await expect(page).toHaveURL(/\/cashier\/financial$/);
+	await expect(balance(page)).toContainText("₹500");
+	expect(await payments(control)).toBe(before);
 });

@@ -118,3 +118,30 @@ test("a payment that ends while somebody looks shows its end, and leaves the add
 	await page.goBack();
 	await expect(page).toHaveURL(/\/tournaments/);
 });
+
+test("a withdrawal that its provider handles in a window of its own shows its end in the first one", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await depositedBefore(control, 100);
+	await control.change("wallet/providers/2", {
+		withdrawalType: "iframe",
+		alias: "bank_transfer_india",
+	});
+	await signIn("anna@example.com");
+	await page.goto("/cashier");
+	await page
+		.locator("zxt-cashier-page")
+		.getByRole("button", { name: "Withdraw", exact: true })
+		.click();
+	const wizard = page.locator("kv-withdrawal");
+	await wizard.locator("kv-payment-provider", { hasText: "Skrill" }).click();
+	const opening = page.waitForEvent("popup");
+	await wizard.getByRole("button", { name: "Continue" }).click();
+	const provider = await opening;
+	await expect(wizard).toContainText("Pending");
+	await provider.getByRole("button", { name: "Success", exact: true }).click();
+	await expect(wizard).toContainText("₹20");
+	await expect(wizard).toContainText("Done");
+});
