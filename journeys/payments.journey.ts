@@ -61,6 +61,55 @@ test("a deposit whose answer gets lost is paid once", async ({
 	expect(await payments(control)).toBe(before + 1);
 });
 
+test("a deposit of which the wallet told nothing is shown as such after a reload, and not paid again unasked", async ({
+	page,
+	control,
+	expectFailure,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const before = await payments(control);
+	const pay = async () => {
+		const wizard = await chooseMethod(page, "Neteller");
+		const next = wizard.getByText("Continue", { exact: true });
+		await wizard.getByText("₹20", { exact: true }).click();
+		await next.click();
+		await wizard.getByLabel("Your account there").fill("marcus@example.com");
+		await wizard.getByLabel("Verification code").fill("123456");
+		await next.click();
+		return { next, notice: wizard.getByRole("alert") };
+	};
+	expectFailure("StrayAnswer");
+	await page.route(`**${REQUESTS}`, async (route) => {
+		await route.fetch();
+		await route.fulfill({ json: {} });
+	});
+	const first = await pay();
+	await expect(first.notice).toContainText("you won't pay twice");
+	await page.unroute(`**${REQUESTS}`);
+	expectFailure(`POST ${REQUESTS} 429`);
+	expectFailure("server.busy");
+	await control.next({
+		method: "POST",
+		path: REQUESTS,
+		status: 429,
+		body: "server.busy",
+	});
+	await first.next.click();
+	await expect.poll(() => control.requests("POST", REQUESTS)).toHaveLength(2);
+	await expect(first.notice).toContainText("you won't pay twice");
+
+	await control.moveClock(60_000);
+	const second = await pay();
+	await expect(second.notice).toContainText("already paid in ₹20.00");
+	await expect(card(page)).toHaveCount(0);
+	expect(await payments(control)).toBe(before + 1);
+	await second.next.click();
+	await expect(card(page)).toContainText("₹20");
+	await expect(balance(page)).toContainText("540");
+	expect(await payments(control)).toBe(before + 2);
+});
+
 test("a player pays in by card, with a bonus code, and comes back to the result", async ({
 	page,
 	control,
