@@ -1,3 +1,4 @@
+import { mkdir, writeFile } from "node:fs/promises";
 import type { Page } from "@playwright/test";
 import { expect, test } from "./support/journey";
 import { storageOf } from "./support/people";
@@ -117,6 +118,42 @@ test("a user proves who he is, and is asked for better documents", async ({
 		accountVerification: { status: "corrected" },
 	});
 	await admin.close();
+});
+
+test("of what is dropped folders are left out, and what misses the zone is ignored", async ({
+	page,
+	context,
+	control,
+	signIn,
+}, info) => {
+	await control.change("auth/accounts/1001", { pan: "ABCDE1234F" });
+	await signIn("oscar@example.com");
+	await page.goto("/account/verify");
+	const folder = info.outputPath("My scans");
+	const file = info.outputPath("My bill.pdf");
+	await mkdir(folder, { recursive: true });
+	await writeFile(file, "bill");
+
+	// Only the browser itself makes a folder of what is dropped.
+	const browser = await context.newCDPSession(page);
+	const dropAt = async (x: number, y: number, files: string[]) => {
+		const data = { items: [], files, dragOperationsMask: 1 };
+		for (const type of ["dragEnter", "dragOver", "drop"] as const)
+			await browser.send("Input.dispatchDragEvent", { type, x, y, data });
+	};
+	await expect(
+		page.getByRole("button", { name: "Choose files" }),
+	).toBeVisible();
+	const zone = page.locator("#drop_zone");
+	await zone.scrollIntoViewIfNeeded();
+	const { x = 0, y = 0 } = (await zone.boundingBox()) ?? {};
+	await dropAt(5, y, [file]);
+	await dropAt(x + 20, y + 20, [folder, file]);
+	await expect(page.locator(".documents li")).toHaveText([/My bill\.pdf/]);
+	await expect(page.locator("kv-notification").last()).toContainText(
+		"folders can't be uploaded: My scans",
+	);
+	expect(context.pages()).toHaveLength(1);
 });
 
 test("nobody but administrators finds the requests", async ({
