@@ -109,6 +109,27 @@ test("whoever comes back while the wallet fails can ask for his payment again", 
 	}).toPass();
 });
 
+test("a payment that waits for who pays can be begun anew once the services answer again", async ({
+	page,
+	services,
+	signIn,
+}) => {
+	await services.slow("GET /auth/users/*", 60_000);
+	await signIn("marcus@example.com");
+	await page.goto("/cashier");
+	const deposit = cashier(page).getByRole("button", {
+		name: "Deposit",
+		exact: true,
+	});
+	await deposit.click();
+	const waiting = page.locator("kv-module-loader");
+	await waiting.getByRole("button", { name: "Close" }).click();
+	await expect(waiting).toHaveCount(0);
+	await services.heal();
+	await deposit.click();
+	await expect(page.locator("kv-deposit kv-payment-provider")).toHaveCount(3);
+});
+
 test("a deposit from the bar shows in every balance, also in another tab", async ({
 	page,
 	context,

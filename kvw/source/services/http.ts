@@ -44,6 +44,8 @@ async function send<T>(
 		method,
 		headers,
 		body: body && JSON.stringify(body),
+		// A browser's cache keeps all who ask the same waiting for an answer that may never come.
+		cache: "no-store",
 		// The page is loaded afresh after a log-out, of which the server has to hear.
 		keepalive: method === "DELETE",
 	});
