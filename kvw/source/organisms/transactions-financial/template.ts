@@ -22,7 +22,7 @@ function providerOf({ provider, providerId, type }: Request): Child {
 }
 
 /** What a bank has begun to transfer can't be called back. */
-const canBeCancelled = ({ provider, status }: Request): boolean =>
+export const canBeCancelled = ({ provider, status }: Request): boolean =>
 	status === "requested" ||
 	(status === "pending" && provider?.name !== "Bank Transfer");
 

@@ -36,7 +36,7 @@ const signIn = (id: number) => {
 
 beforeEach(async () => {
 	await page.viewport(1200, 800);
-	await useTexts({ transactions: texts });
+	await useTexts({ transactions: texts, failure: { unknown: "It failed" } });
 	config.currency = "";
 	signIn(1003);
 	server.requests = [];
@@ -126,35 +126,47 @@ test("asks again after a payment, and for what is still open", async () => {
 	]);
 });
 
-test("cancels once, and shows what has become of the payment, also when that fails", async () => {
-	payments = [{ ...payment, id: 30, status: "requested" }];
-	const list = await open();
-	const cancel = () =>
-		rows(list)[0]?.querySelector<HTMLElement>(".cancel-btn")?.click();
-	const sure = vi.spyOn(globalThis, "confirm").mockReturnValue(false);
-	cancel();
-	sure.mockReturnValue(true);
-	const changed = vi.fn();
-	list.addEventListener("transactions:change", changed);
-	vi.spyOn(console, "error").mockReturnValue();
-	const { reply } = server;
-	server.reply = (sent) =>
-		sent.method === "DELETE"
-			? Response.json({ error: "on_its_way" }, { status: 422 })
-			: reply(sent);
-	payments = [{ ...payment, id: 30, status: "processing" }];
-	cancel();
-	cancel();
-	await vi.waitUntil(() => !list.cancelled.size);
-	expect(asked().slice(1)).toEqual([
-		"DELETE transaction_requests/30",
-		"GET transaction_requests/financial?userId=1003&page=0",
-	]);
-	expect(changed).not.toHaveBeenCalled();
-	await frames();
-	expect(rows(list)[0]?.querySelector(".cancel-btn")).toBeNull();
-	document.querySelector("kv-notification")?.remove();
-});
+test.each([
+	["processing", texts.too_late],
+	["approved", texts.too_late],
+	["canceled", texts.was_cancelled],
+	["requested", "It failed"],
+])(
+	"cancels once, and when that fails tells that the payment is %s",
+	async (status, told) => {
+		payments = [{ ...payment, id: 30, status: "requested" }];
+		const list = await open();
+		const cancel = () =>
+			rows(list)[0]?.querySelector<HTMLElement>(".cancel-btn")?.click();
+		const sure = vi.spyOn(globalThis, "confirm").mockReturnValue(false);
+		cancel();
+		sure.mockReturnValue(true);
+		const changed = vi.fn();
+		list.addEventListener("transactions:change", changed);
+		vi.spyOn(console, "warn").mockReturnValue();
+		const { reply } = server;
+		server.reply = (sent) => {
+			if (sent.method === "DELETE")
+				return Response.json({ error: "on_its_way" }, { status: 422 });
+			return sent.url.includes("/30")
+				? { transactionRequest: payments[0] }
+				: reply(sent);
+		};
+		payments = [{ ...payment, id: 30, status }];
+		cancel();
+		cancel();
+		await vi.waitUntil(() => !list.cancelled.size);
+		expect(asked().slice(1)).toEqual([
+			"DELETE transaction_requests/30",
+			"GET transaction_requests/30?",
+			"GET transaction_requests/financial?userId=1003&page=0",
+		]);
+		expect(changed).toHaveBeenCalledTimes(status === "canceled" ? 1 : 0);
+		const toast = () => document.querySelector("kv-notification");
+		await expect.poll(() => toast()?.textContent).toBe(told);
+		toast()?.remove();
+	},
+);
 
 test("never shows one user's payments to another", async () => {
 	payments = [{ ...payment, id: 40 }];

@@ -8,11 +8,12 @@ import {
 	type PageQuery,
 } from "../../services/histories/money-history";
 import { signedIn } from "../../services/login-token";
-import { notifyFailure } from "../../services/notify";
+import notify, { A_WHILE, notifyFailure } from "../../services/notify";
+import { inTime } from "../../services/request";
 import { Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import { holdsWithdrawals } from "../../services/withdrawal-hold";
-import template from "./template";
+import template, { canBeCancelled } from "./template";
 
 /** Something may still become of these by themselves. */
 const OPEN = ["requested", "pending", "processing"];
@@ -72,16 +73,32 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 		});
 	}
 
+	/**
+	 * Tells why a payment wasn't cancelled, unless it was: the answer may have got lost, and the payment
+	 * may have gone on while the user was asked.
+	 */
+	async #tellFailure(id: number, error: unknown) {
+		const load = inTime(TransactionRequest.load(id, { $reload: true }));
+		const answer = await load.catch(console.warn);
+		const request = answer?.transactionRequest;
+		if (request?.status === "canceled") {
+			notify(this.t("was_cancelled"), { level: "success", timeout: A_WHILE });
+			this.emit("transactions:change");
+		} else if (request && !canBeCancelled(request))
+			notify(this.t("too_late"), { level: "warning", timeout: A_WHILE });
+		else notifyFailure(error);
+	}
+
 	async cancel({ id }: TransactionRequest) {
 		if (this.cancelled.has(id) || !confirm("Are you sure?")) return;
 		this.cancelled.add(id);
 		this.render();
 		try {
-			await TransactionRequest.destroy(id);
+			await inTime(TransactionRequest.destroy(id));
 			this.emit("transactions:change");
 		} catch (error) {
-			console.error(error);
-			notifyFailure(error);
+			console.warn(error);
+			await this.#tellFailure(id, error);
 		}
 		// Also after a failure: without an answer nobody knows, and a refused one has gone on meanwhile.
 		await this.load();
