@@ -227,7 +227,7 @@ test.each([
 	["was carried out", "other tournaments, too", 1],
 	["was not carried out", "so far", 0],
 ])(
-	"who leaves without an answer hears that the order %s",
+	"who leaves without an answer hears that the order %s, and repeats it only if not",
 	async (_, said, entries) => {
 		const [a] = [tournament()] as const;
 		related = [a];
@@ -247,6 +247,10 @@ test.each([
 		);
 		expect(toast.textContent).toContain(said);
 		toast.remove();
+		order = () => Response.json({});
+		await offer.team?.post("bulk_participate", { tournaments: [a.id] });
+		const [first, second] = orders();
+		expect(second?.uuid === first?.uuid).toBe(!entries);
 	},
 );
 

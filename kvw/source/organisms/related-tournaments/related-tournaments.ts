@@ -5,7 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { mayBePaid } from "../../lib/model";
+import { intentionOf, mayBePaid } from "../../lib/model";
 import { sum } from "../../lib/util";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { MatchCollection } from "../../models/match-collection";
@@ -69,6 +69,8 @@ export class RelatedTournaments extends ComponentElement {
 	isChecking = false;
 	/** How many entries the user had in what was ordered last. */
 	#before: ReadonlyMap<Tournament, number> = new Map();
+	/** The latest failure of an order. */
+	#failure: unknown;
 
 	override created() {
 		this.addEventListener("financial:deposit", () =>
@@ -262,6 +264,7 @@ export class RelatedTournaments extends ComponentElement {
 			this.#choose([]);
 			this.tournaments = [];
 		} catch (error) {
+			this.#failure = error;
 			this.isUncertain = mayBePaid(error);
 			if (!this.isUncertain) notifyFailure(error, 3000);
 			else if (this.isConnected)
@@ -299,6 +302,7 @@ export class RelatedTournaments extends ComponentElement {
 	async #findOut(): Promise<void> {
 		this.isUncertain = false;
 		const before = this.#before;
+		const order = intentionOf(this.#failure);
 		const outcome = await Tournament.load("@me", { $reload: true }).then(
 			() => {
 				const now = this.#countEntries(before.keys());
@@ -312,7 +316,10 @@ export class RelatedTournaments extends ComponentElement {
 		const isDone = outcome === "quick_participated";
 		const level = isDone ? "success" : "warning";
 		notify(this.t(outcome), { level, timeout: A_WHILE });
-		if (isDone) emitter.emit("participated:tournament", {});
+		if (!isDone) return;
+		// Whoever orders the same again knows that, and means more entries.
+		order?.end();
+		emitter.emit("participated:tournament", {});
 	}
 }
 
