@@ -77,11 +77,13 @@ export const panel = (header: Header) => {
 		close();
 		kvwConfig.navigate(path);
 	};
-	const entry = (key: string, icon: string, click?: () => void) =>
+	const line = (text: string, icon: string, click?: () => void) =>
 		$(click ? "button" : "div", { class: "plain entry", "(click)": click }, [
 			$("kv-icon", { name: icon }),
-			t(key),
+			text,
 		]);
+	const entry = (key: string, icon: string, click?: () => void) =>
+		line(t(key), icon, click);
 
 	const account = (): Child[] => [
 		entry("cashier", "ui--cashier", go("/cashier")),
@@ -112,6 +114,9 @@ export const panel = (header: Header) => {
 				kvwConfig.navigate("/tournaments");
 			}),
 		current?.role === "tester" && entry("buddies", "ui--buddies"),
+		screen.isDevice &&
+			header.hasConsole &&
+			line("Orrin Admin", "ui--user", () => header.orrinAdmin()),
 	];
 
 	const tab = (name: Header["activeTab"], ...badge: Child[]) =>

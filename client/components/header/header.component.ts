@@ -133,6 +133,7 @@ export class Header extends ComponentElement {
 			.listen(emitter, "navigation:disable", () => this.#disable(true))
 			.listen(emitter, "navigation:enable", () => this.#disable(false))
 			.listen(emitter, "financial:deposit", () => this.deposit())
+			.listen(emitter, "user:balance", () => this.render())
 			.listen(emitter, "socket:return", () => this.reload({ $reload: true }))
 			.listen(emitter, "success:transaction-request", (result?: Payment) => {
 				const request = result?.transactionRequest;
@@ -160,6 +161,11 @@ export class Header extends ComponentElement {
 
 	get isStaging(): boolean {
 		return Boolean(this.kvwConfig.staging?.includes(location.hostname));
+	}
+
+	/** Administrators find the operators' console in the bar, or in the panel where that has no room. */
+	get hasConsole(): boolean {
+		return Boolean(this.kvwConfig.orrincc) && this.current?.role === "admin";
 	}
 
 	get hasChat(): boolean {

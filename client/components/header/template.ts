@@ -1,5 +1,6 @@
 import { $ } from "../../../kvw/source/lib/template";
 import { ROUTER } from "../../../kvw/source/services/router";
+import screen from "../../../kvw/source/services/screen";
 import type { Header } from "./header.component";
 import css from "./style.css?inline";
 
@@ -55,12 +56,12 @@ export default (header: Header) => {
 			),
 	];
 
+	const hasConsole = !screen.isDevice && header.hasConsole;
 	const signedIn = () =>
 		!disableNavigation && [
 			menuButton(),
 			clock(),
-			current?.role === "admin" &&
-				kvwConfig.orrincc &&
+			hasConsole &&
 				$(
 					"kv-button",
 					{

@@ -2,7 +2,7 @@ import { Attribute, Component, factory, Template } from "../../lib/component";
 import { Looks } from "../../look/looks";
 import { Account } from "../../models/tillora/account";
 import type { User } from "../../models/tillora/user";
-import { followMoney } from "../../services/balances";
+import { followMoney, loadMoney } from "../../services/balances";
 import { loadInto } from "../../services/load-failure";
 import { signedIn } from "../../services/login-token";
 import { type Translate, Translation } from "../../services/translation";
@@ -54,7 +54,7 @@ export class BalanceDetailed extends Looks(["cashier-view", "grid-view"]) {
 		const owner = userId ?? signedIn()?.id;
 		if (String(this.user?.uid) !== String(owner)) this.user = undefined;
 		const whose = userId === undefined ? {} : { userId };
-		const load = Account.load("my", { ...parameters, ...whose });
+		const load = loadMoney({ ...parameters, ...whose });
 		this.render();
 		return loadInto(this, load);
 	}

@@ -7,7 +7,7 @@ import {
 } from "../../lib/component";
 import { Account } from "../../models/tillora/account";
 import type { User } from "../../models/tillora/user";
-import { followMoney } from "../../services/balances";
+import { followMoney, loadMoney } from "../../services/balances";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
@@ -42,7 +42,7 @@ export class Balance extends ComponentElement {
 	}
 
 	reload(parameters: { $reload?: boolean } = {}) {
-		return this.update(Account.load("my", { ...parameters }));
+		return this.update(loadMoney(parameters));
 	}
 }
 
