@@ -166,8 +166,9 @@ function ledger(call: Call): object {
 		pool: (row) => pool(row)?.uid ?? 0,
 		game: (row) => pool(row)?.game ?? "",
 		type: (row) => row.kind,
-		debit: (row) => (row.type === "debit" ? row.amount : 0),
-		credit: (row) => (row.type === "credit" ? row.amount : 0),
+		// The screen shows an amount in the column that doesn't bear the name of its type.
+		debit: (row) => (row.type === "credit" ? row.amount : 0),
+		credit: (row) => (row.type === "debit" ? row.amount : 0),
 		status: (row) => bet(row)?.status ?? "",
 		date: (row) => row.createdAt,
 	};

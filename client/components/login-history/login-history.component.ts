@@ -4,6 +4,7 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
+import { withList } from "../../../kvw/source/services/lists";
 import { Translation } from "../../../kvw/source/services/translation";
 import { type SignIn, signIns } from "../../services/account-requests";
 import { AccountTable } from "../../services/account-table/account-table";
@@ -30,7 +31,8 @@ export class LoginHistory extends AccountTable<SignIn> {
 	}
 
 	protected async ask(page: number) {
-		const { total, userSessions: rows } = await signIns(this.id, page);
+		const answer = await signIns(this.id, page);
+		const { total, userSessions: rows } = withList(answer, "userSessions");
 		return { rows, total };
 	}
 }

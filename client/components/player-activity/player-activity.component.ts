@@ -6,6 +6,8 @@ import {
 import "../../../kvw/source/models/tillora/bet";
 import { PlayerActivity as Activity } from "../../../kvw/source/models/tillora/player-activity";
 import "../../../kvw/source/models/tillora/pool";
+import { followMovements } from "../../../kvw/source/services/balances";
+import { withList } from "../../../kvw/source/services/lists";
 import { Translation } from "../../../kvw/source/services/translation";
 import { AccountTable } from "../../services/account-table/account-table";
 import template from "./template";
@@ -15,19 +17,27 @@ import template from "./template";
 @Template(template)
 @Translation("user_profile")
 export class PlayerActivity extends AccountTable<Activity> {
+	override attached() {
+		super.attached();
+		followMovements(this, () => this.reload());
+	}
+
 	protected async ask(page: number) {
 		const answer = await Activity.load({
 			page,
 			per_page: this.perPage,
 			$reload: true,
 		});
-		const { playerActivities: rows = [], total } = answer;
+		const { playerActivities: rows, total } = withList(
+			answer,
+			"playerActivities",
+		);
 		return { rows, total: Number(total) || 0 };
 	}
 
-	/** The entry's dashboard; nothing while the wallet hasn't named entry and tournament. */
+	/** The dashboard of a fantasy entry: slips and orders have ids of their own, and no page. */
 	teamUrl({ bet, pool }: Activity): string | undefined {
-		if (!bet || !pool) return undefined;
+		if (!bet || pool?.game !== "fantasy") return undefined;
 		return this.link("fantasy-team", {
 			tournament: pool.uid,
 			fantasyTeam: bet.uid,

@@ -5,6 +5,7 @@ import {
 	lastingPage,
 	loadAfresh,
 } from "../../../kvw/source/services/lists";
+import { reveal } from "../../../kvw/source/services/reveal";
 import screen from "../../../kvw/source/services/screen";
 import type { Translate } from "../../../kvw/source/services/translation";
 
@@ -43,6 +44,7 @@ export abstract class AccountTable<Row> extends ComponentElement {
 
 	turnTo(page: number) {
 		this.page = page;
+		reveal(this.shadowRoot?.querySelector("kv-table"));
 		this.reload();
 	}
 

@@ -16,11 +16,21 @@
  */
 import type { ComponentElement } from "../lib/component/element";
 import emitter from "./emitter";
+import { StrayAnswer } from "./request";
 
 /** Loads at each visit, and whenever the connection was gone for so long that messages were missed. */
 export function loadAfresh(list: ComponentElement, load: () => unknown): void {
 	list.listen(emitter, "socket:reload", load);
 	load();
+}
+
+/** An answer with the list that was asked for. One without it fails: it doesn't even say that there is nothing. */
+export function withList<Answer extends object, Name extends keyof Answer>(
+	answer: Answer,
+	name: Name,
+): Answer & { [N in Name]-?: NonNullable<Answer[N]> } {
+	if (!Array.isArray(answer[name])) throw new StrayAnswer(`No ${String(name)}`);
+	return answer as ReturnType<typeof withList<Answer, Name>>;
 }
 
 /** A list that shows one page at a time. */

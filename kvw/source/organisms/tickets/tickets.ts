@@ -5,10 +5,12 @@ import "../../models/league";
 import "../../models/season";
 import "../../models/tournament";
 import { User } from "../../models/user";
+import { followMovements } from "../../services/balances";
 import {
 	MoneyHistory,
 	type PageQuery,
 } from "../../services/histories/money-history";
+import { withList } from "../../services/lists";
 import { Translation } from "../../services/translation";
 import template from "./template";
 
@@ -42,6 +44,11 @@ export class Tickets extends MoneyHistory<TournamentTicket> {
 		return this.tournamentTickets;
 	}
 
+	override attached() {
+		super.attached();
+		followMovements(this, () => this.load());
+	}
+
 	userIdChange() {
 		this.page = 0;
 	}
@@ -56,7 +63,7 @@ export class Tickets extends MoneyHistory<TournamentTicket> {
 			}),
 			User.load("@me"),
 		]);
-		return { ...tickets, user };
+		return { ...withList(tickets, "tournamentTickets"), user };
 	}
 }
 

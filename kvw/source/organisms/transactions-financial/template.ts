@@ -31,8 +31,10 @@ const statusOf = ({ status }: Request) =>
 
 const actions = (list: TransactionsFinancial, request: Request): Child => {
 	const isBusy = list.cancelled.has(request.id);
+	const isOpen = canBeCancelled(request);
+	if (!isOpen && !request.comment) return false;
 	return [
-		canBeCancelled(request) &&
+		isOpen &&
 			$(
 				"kv-button",
 				{

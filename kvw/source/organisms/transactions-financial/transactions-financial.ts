@@ -7,6 +7,7 @@ import {
 	MoneyHistory,
 	type PageQuery,
 } from "../../services/histories/money-history";
+import { withList } from "../../services/lists";
 import { signedIn } from "../../services/login-token";
 import notify, { A_WHILE, notifyFailure } from "../../services/notify";
 import { inTime } from "../../services/request";
@@ -55,8 +56,8 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 			.listen(webSocket, "accounts:my", follow);
 	}
 
-	protected ask({ descending, order, page, limit }: PageQuery) {
-		return TransactionRequest.load("financial", {
+	protected async ask({ descending, order, page, limit }: PageQuery) {
+		const answer = await TransactionRequest.load("financial", {
 			userId: this.owner,
 			descending,
 			order,
@@ -64,6 +65,7 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 			limit,
 			$reload: true,
 		});
+		return withList(answer, "transactionRequests");
 	}
 
 	override async load() {

@@ -68,7 +68,7 @@ const statusText = ({ t }: TransactionsGaming, { bet }: Entry): string =>
 const columnsOf = (ledger: TransactionsGaming): Field<Entry>[] => {
 	const sorts = ledger.isAdmin;
 	return [
-		{ name: "id", sorts: true, width: 0.8, content: ({ id }) => id },
+		{ name: "id", sorts: true, width: 0.7, content: ({ id }) => id },
 		{ name: "date", sorts: true, width: 1.5, content: dateText },
 		{ name: "game", sorts, content: (entry) => gameText(ledger, entry) },
 		{
@@ -80,14 +80,14 @@ const columnsOf = (ledger: TransactionsGaming): Field<Entry>[] => {
 		{
 			name: "bet",
 			sorts: true,
-			width: 0.9,
+			width: 1.1,
 			content: ({ bet }) => bet?.uid,
 		},
 		{
 			name: "type",
 			title: "kind",
 			sorts,
-			width: 1.4,
+			width: 1.3,
 			content: (entry) => kindText(ledger, entry),
 		},
 		{

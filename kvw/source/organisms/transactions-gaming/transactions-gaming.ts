@@ -5,11 +5,13 @@ import type { Transaction } from "../../models/tillora/transaction";
 import "../../models/tillora/transaction";
 import "../../models/tillora/user";
 import { User } from "../../models/user";
+import { followMovements } from "../../services/balances";
 import emitter from "../../services/emitter";
 import {
 	MoneyHistory,
 	type PageQuery,
 } from "../../services/histories/money-history";
+import { withList } from "../../services/lists";
 import { Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import template from "./template";
@@ -54,8 +56,6 @@ export class TransactionsGaming extends MoneyHistory<Transaction> {
 	/** The viewer's role, as the host knows it. */
 	viewerRole: string | null = null;
 
-	#searched = "";
-
 	get owner() {
 		return this.userId;
 	}
@@ -77,6 +77,7 @@ export class TransactionsGaming extends MoneyHistory<Transaction> {
 		const again = () => this.load();
 		this.listen(emitter, "show:transactions", again);
 		this.listen(webSocket, "tournament-canceled", again);
+		followMovements(this, again);
 	}
 
 	override limitChange() {
@@ -100,7 +101,7 @@ export class TransactionsGaming extends MoneyHistory<Transaction> {
 			}),
 			User.load("@me"),
 		]);
-		return { ...ledger, user };
+		return { ...withList(ledger, "transactions"), user };
 	}
 
 	type(name: keyof LedgerFilter, text: string) {
@@ -118,8 +119,8 @@ export class TransactionsGaming extends MoneyHistory<Transaction> {
 
 	search() {
 		const filter = JSON.stringify(this.filter);
-		if (filter === this.#searched) return;
-		this.#searched = filter;
+		if (filter === this.searched) return;
+		this.searched = filter;
 		this.page = 0;
 		this.load();
 	}

@@ -33,11 +33,16 @@ export abstract class MoneyHistory<
 	descending: boolean | undefined;
 	total: number | undefined;
 	state: LoadState = "loading";
+	/** What the rows were searched by, as text. */
+	searched = "";
 	/** Whose rows these are. */
 	rowsOf: unknown;
 
-	/** What the latest request was about. */
+	/** What the latest request was about, and what the rows answer. */
 	#asked = "";
+	#answered = "";
+	/** They belong to another page or order than the one that has failed to load. */
+	#areStale = false;
 
 	/** The id of the user whose money this is. */
 	abstract readonly owner: number | undefined;
@@ -46,9 +51,18 @@ export abstract class MoneyHistory<
 	/** Loads the fields that the answer sets, `total` among them. */
 	protected abstract ask(query: PageQuery): Promise<{ total?: unknown }>;
 
-	/** The rows of the page; nothing before the first answer. */
+	get #isOwn(): boolean {
+		return this.rowsOf === this.owner;
+	}
+
+	/** The rows of the page; nothing before the first answer, and after a failure none of another page. */
 	get rows(): readonly Row[] | undefined {
-		return this.rowsOf === this.owner ? this.loaded : undefined;
+		return this.#isOwn && !this.#areStale ? this.loaded : undefined;
+	}
+
+	/** The number of rows on all pages, as far as it is known. */
+	get count(): number | undefined {
+		return this.#isOwn ? this.total : undefined;
 	}
 
 	get perPage(): number {
@@ -61,7 +75,7 @@ export abstract class MoneyHistory<
 	}
 
 	get #question(): string {
-		return JSON.stringify([this.owner, this.query]);
+		return JSON.stringify([this.owner, this.query, this.searched]);
 	}
 
 	override attached() {
@@ -92,7 +106,8 @@ export abstract class MoneyHistory<
 			total: Number(fields.total) || 0,
 			rowsOf: owner,
 		}));
-		await this.update(page);
+		if (await this.update(page)) this.#answered = this.#asked;
+		this.#areStale = this.#answered !== this.#asked;
 	}
 
 	sortBy(column: string) {

@@ -4,6 +4,7 @@ import "../../atoms/pagination/pagination";
 import "../../atoms/table/table";
 import { $, type Child, type VNode } from "../../lib/template";
 import { loadFailure } from "../load-failure";
+import { reveal } from "../reveal";
 import screen from "../screen";
 import type { MoneyHistory } from "./money-history";
 import { columnHead } from "./sorting";
@@ -21,6 +22,7 @@ export interface Field<Row> {
 	classOf?: (row: Row) => string | undefined;
 	/** What hovering the cell shows. */
 	hint?: (row: Row) => string | undefined;
+	/** A card leaves out a field whose content is false. */
 	content: (row: Row) => Child;
 }
 
@@ -60,12 +62,16 @@ function card<Row extends { id: number }>(
 		$(
 			"dl",
 			{},
-			fields.map(({ classOf, content, name, title = name }) =>
-				$("div", { key: name }, [
-					$("dt", {}, [list.t(title)]),
-					$("dd", { class: classOf?.(row) }, [content(row)]),
-				]),
-			),
+			fields.map(({ classOf, content, name, title = name }) => {
+				const shown = content(row);
+				return (
+					shown !== false &&
+					$("div", { key: name }, [
+						$("dt", {}, [list.t(title)]),
+						$("dd", { class: classOf?.(row) }, [shown]),
+					])
+				);
+			}),
 		),
 	]);
 }
@@ -122,14 +128,14 @@ export function moneyTable<Row extends { id: number }>(
 	list: MoneyHistory<Row>,
 	layout: Layout<Row>,
 ): Child {
-	const { page = 0, perPage, rows, state, total } = list;
+	const { count, page = 0, perPage, rows, state } = list;
 	const isBusy = state === "loading" || state === "late";
 	const isNarrow = screen.isMobile;
-	const hasTable = layout.columns.length > 0 && (rows || state !== "failed");
+	const failure = state === "failed" && loadFailure(list, () => list.load());
 	const widths = layout.columns.map(({ width = 1 }) => `minmax(0, ${width}fr)`);
 	return [
-		state === "failed" && loadFailure(list, () => list.load()),
-		hasTable &&
+		rows && failure,
+		layout.columns.length > 0 &&
 			$(
 				"kv-table",
 				{
@@ -144,6 +150,7 @@ export function moneyTable<Row extends { id: number }>(
 					rows?.map((row) => (isNarrow ? card : wideRow)(list, layout, row)),
 				],
 			),
+		!rows && failure,
 		rows?.length === 0 &&
 			state !== "failed" &&
 			$("div", { class: "empty" }, [
@@ -154,9 +161,10 @@ export function moneyTable<Row extends { id: number }>(
 			primary: true,
 			current: page,
 			size: perPage,
-			total: rows && total,
+			total: count,
 			"(currentChanged)": ({ current }) => {
 				list.page = current;
+				reveal(list.shadowRoot?.querySelector("kv-table"));
 			},
 		}),
 	];
