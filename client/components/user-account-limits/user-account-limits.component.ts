@@ -8,6 +8,7 @@ import {
 import { Account } from "../../../kvw/source/models/tillora/account";
 import type { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/models/tillora/user";
+import { failureKey } from "../../../kvw/source/services/failure";
 import { prompt } from "../../../kvw/source/services/modal";
 import notify, { A_WHILE } from "../../../kvw/source/services/notify";
 import { isUnanswered } from "../../../kvw/source/services/request";
@@ -208,6 +209,13 @@ export class UserAccountLimits extends ComponentElement {
 		return true;
 	}
 
+	#reason(error: unknown): string {
+		const { t } = this;
+		if (isUnanswered(error)) return t("@failure.unanswered");
+		const isLooser = failureKey(error) === "user.looser_limit";
+		return t(isLooser && this.task === "save" ? "looser_limit" : "error");
+	}
+
 	/** Does one thing at a time, and tells how it has ended; nothing of what didn't come to it. */
 	async #run(task: Task, work: (user: User) => Promise<boolean>) {
 		const { user } = this;
@@ -218,8 +226,7 @@ export class UserAccountLimits extends ComponentElement {
 			if (await work(user))
 				notify(this.t("success"), { level: "success", timeout: 5000 });
 		} catch (error) {
-			const key = isUnanswered(error) ? "@failure.unanswered" : "error";
-			notify(this.t(key), { level: "danger", timeout: A_WHILE });
+			notify(this.#reason(error), { level: "danger", timeout: A_WHILE });
 			// It may have been done all the same, or refused for a limit that was set elsewhere.
 			this.#ask().then(() => this.render(), console.warn);
 		}
