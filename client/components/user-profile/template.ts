@@ -203,7 +203,11 @@ export default (form: UserProfile) => [
 	$("style", {}, [css]),
 	form.hasFailed &&
 		$("section", { class: "card" }, [
-			loadFailure(form, () => form.userFetch()),
+			loadFailure(
+				form,
+				() => form.userFetch(),
+				form.isLoaded ? "status_failed" : "failed",
+			),
 		]),
 	(form.isLoaded || !form.hasFailed) && [
 		card(form, "info", "general_info", general),

@@ -10,7 +10,10 @@ import { Account } from "../../../kvw/source/models/tillora/account";
 import { User as Payer } from "../../../kvw/source/models/tillora/user";
 import { prompt } from "../../../kvw/source/services/modal";
 import notify, { A_WHILE } from "../../../kvw/source/services/notify";
-import { isUnanswered } from "../../../kvw/source/services/request";
+import {
+	isUnanswered,
+	StrayAnswer,
+} from "../../../kvw/source/services/request";
 import screen from "../../../kvw/source/services/screen";
 import {
 	type Translate,
@@ -195,7 +198,9 @@ export class UserProfile extends ComponentElement {
 		const load = Account.load("my", { user_id: id, $reload: true });
 		try {
 			const answer = await this.latest("status", load);
-			if (answer) this.payer = answer.user;
+			if (!answer) return;
+			if (!answer.user) throw new StrayAnswer("No user");
+			this.payer = answer.user;
 		} catch (error) {
 			// Administrators need no status.
 			if (!this.isAdmin) this.#fail(error);
