@@ -7,6 +7,7 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { $ } from "../../../kvw/source/lib/template";
+import crossTab from "../../../kvw/source/services/cross-tab";
 import {
 	type Translate,
 	Translation,
@@ -37,6 +38,13 @@ export class MembersPage extends ComponentElement {
 	declare t: Translate;
 
 	#isAsking = false;
+
+	override created() {
+		// Somebody has signed in, in another tab.
+		crossTab("login", () => {
+			if (this.isConnected) location.reload();
+		});
+	}
 
 	/** Called at each visit. */
 	override changed() {
