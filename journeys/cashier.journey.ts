@@ -159,3 +159,49 @@ test("a deposit from the bar shows in every balance, also in another tab", async
 	);
 	await expect(rows(other).first()).toContainText("₹20.00");
 });
+
+const MONEY = "/wallet/v1/accounts/my";
+
+test("money that couldn't be loaded comes by itself, and serves all who show it", async ({
+	page,
+	control,
+	expectFailure,
+	services,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const bar = page.locator("kv-header kv-balance");
+	const panel = page.locator("kv-header aside");
+	await services.fail(`GET ${MONEY}`);
+	await page.goto("/tournaments");
+	await page.getByRole("button", { name: "Account" }).click();
+	await expect(panel).toContainText("Cashier");
+	await expect(panel).not.toContainText("Verified");
+	await services.heal();
+	await expect(bar).toContainText("₹500");
+	await expect(panel).toContainText("Verified");
+	await expect(panel.getByRole("button", { name: "Deposit" })).toBeVisible();
+
+	// An answer without the money is none.
+	expectFailure("StrayAnswer");
+	await control.next({ path: MONEY, text: "{}", times: 0 });
+	await page.goto("/cashier");
+	const purse = cashier(page).locator("kv-balance-detailed");
+	const again = purse.getByRole("button", { name: "Try again" });
+	await expect(again).toBeVisible();
+	await services.heal();
+	await again.click();
+	for (const place of [purse, bar]) await expect(place).toContainText("₹500");
+});
+
+test("a page that waits for a log-in opens after one in another tab", async ({
+	page,
+	context,
+}) => {
+	const other = await context.newPage();
+	await other.goto("/cashier");
+	await expect(other.getByLabel("Password", { exact: true })).toBeVisible();
+	await page.goto("/cashier");
+	await logIn(page, "marcus@example.com");
+	for (const tab of [page, other]) await expect(rows(tab)).toHaveCount(20);
+});

@@ -53,6 +53,7 @@ test("a player sets a limit, changes it, and is excluded only when the wallet ha
 	await control.next({ method: "PATCH", path: LIMIT, status: 500 });
 	await exclude();
 	await expect(toast.last()).toContainText("wasn't accepted");
+	await expect(toast.last()).not.toContainText("stricter");
 	await expect(card).not.toContainText("excluded");
 	await press("Save limit");
 	await expect(card).toContainText("Change limit");

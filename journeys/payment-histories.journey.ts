@@ -94,3 +94,51 @@ test("a player sees what games have moved, and finds the team behind it", async 
 	await refund.locator(".pool button").click();
 	await expect(await tab).toHaveURL(/\/dashboard\/\d+\/\d+/);
 });
+
+test("a page that fails to load shows nothing of the one before, and the next begins at its start", async ({
+	page,
+	control,
+	expectFailure,
+	services,
+	signIn,
+}) => {
+	await page.setViewportSize({ width: 390, height: 800 });
+	await signIn("marcus@example.com");
+	await page.goto("/cashier");
+	const list = page.locator("kv-transactions-financial");
+	const cards = list.locator("kv-accordion");
+	await expect(cards).toHaveCount(20);
+	const next = list.getByRole("button", { name: "Next page" });
+	await next.click();
+	await expect(list.getByText("Page 2/")).toBeAttached();
+	await expect(cards.first()).toBeInViewport();
+
+	expectFailure("StrayAnswer");
+	const path = `${PAYMENTS}/financial`;
+	await control.next({ path, text: "{}", times: 0 });
+	await next.click();
+	const again = list.getByRole("button", { name: "Try again" });
+	await expect(again).toBeInViewport();
+	await expect(list.getByText("Page 3/")).toBeVisible();
+	await expect(cards).toHaveCount(0);
+	await services.heal();
+	await again.click();
+	await expect(cards).toHaveCount(5);
+});
+
+test("the ledger follows the money", async ({ page, control, signIn }) => {
+	await signIn("marcus@example.com");
+	await page.goto("/cashier/gaming");
+	const entries = page.locator("kv-transactions-gaming kv-row");
+	await expect(entries).toHaveCount(20);
+	const requests = await control.records("wallet/transactionRequests");
+	const pending = requests.find(
+		({ amount, status }) => status === "pending" && amount === 50,
+	);
+	await control.send("POST", "payments", {
+		id: pending?.id,
+		status: "approved",
+	});
+	await expect(entries.first()).toContainText("Deposit");
+	await expect(entries.first().locator(".debit")).toHaveText("₹50");
+});

@@ -91,3 +91,28 @@ test("a guest signs in on the way, and turns the pages of her sign-ins", async (
 	await expect(team).toHaveAttribute("href", /^\/dashboard\/\d+\/\d+$/);
 	await expect(team).toHaveAttribute("target", /^team_\d+$/);
 });
+
+test("only fantasy entries lead from the game activity to a dashboard", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await page.goto("/profile");
+	const activity = page.locator("kv-player-activity");
+	const rows = activity.locator("kv-row:not([aria-hidden])");
+	await expect(rows).toHaveCount(10);
+	const pools = await control.records<{ game: string; uid: number }>(
+		"wallet/pools",
+	);
+	const shown = await rows.locator(".tournament").evaluateAll((cells) =>
+		cells.map((cell) => ({
+			uid: Number(cell.textContent),
+			isLink: Boolean(cell.querySelector("a")),
+		})),
+	);
+	const fantasy = pools.filter(({ game }) => game === "fantasy");
+	expect(new Set(shown.map(({ isLink }) => isLink)).size).toBe(2);
+	for (const { isLink, uid } of shown)
+		expect(isLink).toBe(fantasy.some((pool) => pool.uid === uid));
+});

@@ -232,7 +232,7 @@ test("nobody reads or cancels the payments of others, but administrators", async
 	expect(await statuses(ada)).toEqual([200, 200, 200]);
 });
 
-test("the ledger is searched and sorted by the ids that it shows", async () => {
+test("the ledger is searched and sorted by what it shows", async () => {
 	const read = async (query: string) =>
 		(await call(`${wallet}/bets?limit=500&${query}`, { token: marcus })).body;
 	const all = await read("order=pool&descending=true");
@@ -246,6 +246,11 @@ test("the ledger is searched and sorted by the ids that it shows", async () => {
 		({ betId }: { betId: number | null }) => poolOf.get(betId ?? 0) ?? 0,
 	);
 	expect(uids).toEqual(uids.toSorted((one, other) => other - one));
+	// What has come in stands below "debit".
+	const { transactions } = await read("order=debit&descending=true");
+	const [highest, next] = transactions;
+	expect([highest.type, next.type]).toEqual(["credit", "credit"]);
+	expect(highest.amount).toBeGreaterThanOrEqual(next.amount);
 	const found = await read(`pool=${uids[0]}`);
 	expect(found.total).toBe(uids.filter((uid) => uid === uids[0]).length);
 });
