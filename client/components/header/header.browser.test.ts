@@ -139,6 +139,15 @@ test.each([
 	await expectAccessible(header);
 });
 
+test("where the bar has no room for it, the panel leads to the operators' console", async () => {
+	await page.viewport(390, 800);
+	const header = await open("admin");
+	header.toggleAccount();
+	await frames();
+	expect(header.shadowRoot?.querySelector("header .console")).toBeNull();
+	expect(offers(header)).toContain("Orrin Admin");
+});
+
 test("a disabled navigation leaves a guest the clock alone", async () => {
 	const header = await open();
 	const controls = () =>
