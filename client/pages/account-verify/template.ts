@@ -39,13 +39,17 @@ const isRefused = (status: Status) =>
 
 const explanation = ({ rules, t, verificationStatus }: AccountVerifyPage) =>
 	$("div", { class: "explanation" }, [
-		$("div", { class: ["status", verificationStatus], role: "status" }, [
-			icon(statusIcons[verificationStatus]),
-			$("span", {}, [t("status")]),
-			$("b", {}, [
-				t(`@verification_statuses.${verificationKey(verificationStatus)}`),
-			]),
-		]),
+		$(
+			"div",
+			{ class: ["panel", "status", verificationStatus], role: "status" },
+			[
+				icon(statusIcons[verificationStatus]),
+				$("span", {}, [t("status")]),
+				$("b", {}, [
+					t(`@verification_statuses.${verificationKey(verificationStatus)}`),
+				]),
+			],
+		),
 		$("h2", { class: "title" }, [t("acc_verification")]),
 		$("p", {}, [t("to_verify")]),
 		$(
