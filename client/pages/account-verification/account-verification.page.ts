@@ -4,7 +4,10 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
+import {
+	AccountVerification,
+	isRefusal,
+} from "../../../kvw/source/models/tillora/account-verification";
 import "../../../kvw/source/models/tillora/user";
 import { Document } from "../../../kvw/source/models/tillora/document";
 import { loadAfresh } from "../../../kvw/source/services/lists";
@@ -50,9 +53,6 @@ const unticked = (): Record<Check, boolean> => ({
 
 /** Asks the server, whatever it has said before. */
 const FRESH = { $reload: true };
-
-export const isRefusal = (status?: Status): boolean =>
-	status === "incorrect" || status === "suspended";
 
 type Decision = Pick<AccountVerification, "reason" | "status">;
 

@@ -6,12 +6,12 @@ import "../../../kvw/source/atoms/loader/loader";
 import "../../../kvw/source/atoms/table/table";
 import "../../../kvw/source/atoms/toggle-collection/toggle-collection";
 import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
-import type { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
-import { loadFailure } from "../../../kvw/source/services/load-failure";
 import {
-	type AccountVerificationPage,
+	type AccountVerification,
 	isRefusal,
-} from "./account-verification.page";
+} from "../../../kvw/source/models/tillora/account-verification";
+import { loadFailure } from "../../../kvw/source/services/load-failure";
+import type { AccountVerificationPage } from "./account-verification.page";
 import css from "./style.css?inline";
 
 type Status = AccountVerification["status"];

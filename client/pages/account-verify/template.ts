@@ -2,7 +2,10 @@ import "../../../kvw/source/atoms/button/button";
 import "../../../kvw/source/atoms/icons/icons";
 import "../../../kvw/source/atoms/loader/loader";
 import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
-import type { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
+import {
+	type AccountVerification,
+	isRefusal,
+} from "../../../kvw/source/models/tillora/account-verification";
 import type { Document } from "../../../kvw/source/models/tillora/document";
 import { loadFailure } from "../../../kvw/source/services/load-failure";
 import "../../components/user-profile/user-profile.component";
@@ -33,9 +36,6 @@ const zoneIcons: Record<Status, string> = {
 	suspended: "info",
 	verified: "tick",
 };
-
-const isRefused = (status: Status) =>
-	status === "incorrect" || status === "suspended";
 
 const explanation = ({ rules, t, verificationStatus }: AccountVerifyPage) =>
 	$("div", { class: "explanation" }, [
@@ -93,7 +93,7 @@ function dropZone(page: AccountVerifyPage): VNode {
 		{
 			id: "drop_zone",
 			class: {
-				framed: isOpen || isRefused(verificationStatus),
+				framed: isOpen || isRefusal(verificationStatus),
 				active: canUpload && isTarget,
 			},
 			"(dragenter)": () => page.target(true),
@@ -111,7 +111,7 @@ function dropZone(page: AccountVerifyPage): VNode {
 			icon(zoneIcons[verificationStatus]),
 			$("p", {}, [t(`documents.${verificationStatus}`)]),
 			isOpen && $("p", { class: "soft" }, [t("documents.unknown-addition")]),
-			isRefused(verificationStatus) &&
+			isRefusal(verificationStatus) &&
 				$("b", { class: "reason" }, [verification?.reason]),
 			...(canUpload ? picker(page) : [support(page)]),
 		],

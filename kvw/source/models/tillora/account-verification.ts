@@ -8,6 +8,10 @@ import {
 import { config } from "../../services/config";
 import type { User } from "./user";
 
+/** Whether a status comes with a reason. */
+export const isRefusal = (status?: AccountVerification["status"]): boolean =>
+	status === "incorrect" || status === "suspended";
+
 /** How far the check of a user's identity has come. */
 @model()
 @endpoint("account_verifications", { root: config.paymentUrl })
