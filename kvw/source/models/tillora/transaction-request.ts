@@ -62,6 +62,15 @@ export class TransactionRequest extends Resource<WalletRecords> {
 	declare url: string | undefined;
 	declare formData: [name: string, value: string][] | undefined;
 
+	static {
+		// Without an address of its own a payment leads nowhere, and not to the base class's function.
+		Object.defineProperty(TransactionRequest.prototype, "url", {
+			configurable: true,
+			writable: true,
+			value: undefined,
+		});
+	}
+
 	get approverId(): number | undefined {
 		return this.info?.approverId;
 	}

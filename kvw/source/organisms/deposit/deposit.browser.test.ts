@@ -278,13 +278,16 @@ test("who closes the wizard while it pays isn't led away, but hears if nobody kn
 	toast?.remove();
 });
 
-test("a deposit that isn't approved at once shows how it stands in the place of the step", async () => {
-	answer = taken({ flow: "api", status: "pending" });
-	const opened = await open();
-	await pay(opened);
-	expect(opened.find("kv-transaction-request-status")).toBeTruthy();
-	expect(opened.heard).toEqual([]);
-});
+test.each(["api", "iframe", "post"])(
+	"a deposit by %s that leads nowhere and isn't approved shows how it stands in the place of the step",
+	async (flow) => {
+		answer = taken({ id: 82, flow, status: "pending" });
+		const opened = await open();
+		await pay(opened);
+		expect(opened.find("kv-transaction-request-status")).toBeTruthy();
+		expect(opened.heard).toEqual([]);
+	},
+);
 
 test.each([
 	["No <b>cards", "No <b>cards"],

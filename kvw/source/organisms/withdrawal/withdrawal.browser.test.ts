@@ -140,6 +140,15 @@ test("the provider's window opens with the press, and only for a request that wa
 	expect(heard).toEqual([]);
 });
 
+test("a request that leads nowhere closes the provider's window, and shows how it stands", async () => {
+	answer = taken({ id: 76, flow: "iframe", status: "pending" });
+	const opened = stubWindow();
+	const { wizard } = await open();
+	wizard.afterAmountStep();
+	await vi.waitFor(() => expect(wizard.step).toBe("result-step"));
+	expect([opened.closed, opened.location.href]).toEqual([true, ""]);
+});
+
 test("without a window the page itself goes to the provider, unless the wizard was closed", async () => {
 	vi.spyOn(window, "open").mockReturnValue(null);
 	answer = taken({ flow: "iframe", url: "#provider" });

@@ -35,8 +35,7 @@ export const isSignedOut = (failure: unknown): boolean =>
 
 /** Whether a payment still waits for its user to go on at the provider's page. */
 async function canGoOn(request: TransactionRequest): Promise<boolean> {
-	// Records without an address of this name have a function in its place.
-	if (typeof request.url !== "string") return false;
+	if (!request.url) return false;
 	// The answer is that of the first time. What has become of the payment since goes into its record.
 	await inTime(TransactionRequest.load(request.id, { $reload: true })).catch(
 		console.warn,
