@@ -66,6 +66,16 @@ export class Call {
 		return this.#body;
 	}
 
+	/** The form that was sent, with its files. */
+	form(): Promise<FormData> {
+		const type = this.headers["content-type"] ?? "";
+		return new Response(new Uint8Array(this.bytes), {
+			headers: { "Content-Type": type },
+		})
+			.formData()
+			.catch(() => refuse("request.unreadable", {}, 400));
+	}
+
 	/** The asking user in the game API, absent for a guest. */
 	get user(): Row<"game", "users"> | undefined {
 		return (

@@ -64,12 +64,7 @@ function mayChange({ status }: Payer): void {
 async function upload(call: Call): Promise<void> {
 	const payer = call.payer();
 	mayChange(payer);
-	const type = call.headers["content-type"] ?? "";
-	const form = await new Response(new Uint8Array(call.bytes), {
-		headers: { "Content-Type": type },
-	})
-		.formData()
-		.catch(() => refuse("request.unreadable", {}, 400));
+	const form = await call.form();
 	const files = form.getAll("files[]").filter((one) => one instanceof File);
 	if (!files.length) refuse("document.no_file");
 	const contents = await Promise.all(files.map((file) => file.arrayBuffer()));

@@ -145,10 +145,7 @@ export default part({
 		/** Keeps what was sent: then the page can be opened, and opened again, by its address. */
 		"POST /pay/:id": async (call) => {
 			const request = need(call);
-			const type = call.headers["content-type"] ?? "";
-			const form = await new Response(new Uint8Array(call.bytes), {
-				headers: { "Content-Type": type },
-			}).formData();
+			const form = await call.form();
 			request.$form = [...form].map(([name, value]) => [name, String(value)]);
 			return redirect(`/pay/${request.id}`);
 		},
