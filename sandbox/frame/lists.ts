@@ -9,3 +9,12 @@ export function groupBy<T, K>(rows: Iterable<T>, key: (row: T) => K) {
 	}
 	return groups;
 }
+
+/** Puts the rows in the order of what `key` gives for them, the lowest first. */
+export function sortBy<T>(rows: T[], key: (row: T) => string | number): void {
+	rows.sort((one, other) => {
+		const [a, b] = [key(one), key(other)];
+		if (a === b) return 0;
+		return a > b ? 1 : -1;
+	});
+}

@@ -1,6 +1,6 @@
 import type { Call } from "../frame/call";
 import { DAY } from "../frame/clock";
-import { groupBy } from "../frame/lists";
+import { groupBy, sortBy } from "../frame/lists";
 import type { FantasyTeam } from "./fantasy-teams";
 import { sportOf } from "./game-types";
 import type { MatchCollection } from "./match-collections";
@@ -100,7 +100,7 @@ export function history(call: Call): object {
 	const all = entries(call);
 	const rows = filtered(call, all);
 	const by = columns[call.text("order") ?? "end_time"] ?? columns.end_time;
-	if (by) rows.sort((a, b) => (by(a) > by(b) ? 1 : by(a) < by(b) ? -1 : 0));
+	if (by) sortBy(rows, by);
 	if (call.flag("descending") || !call.text("order")) rows.reverse();
 	const page = call.page(rows, call.number("per_page") ?? 15);
 	const sports: Record<string, number> = {};

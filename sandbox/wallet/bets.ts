@@ -1,4 +1,5 @@
 import type { Call } from "../frame/call";
+import { sortBy } from "../frame/lists";
 import { resource } from "../frame/part";
 import type { Row } from "../frame/records";
 import { refuse } from "../frame/refusal";
@@ -173,7 +174,7 @@ function ledger(call: Call): object {
 		date: (row) => row.createdAt,
 	};
 	const by = value[call.text("order") ?? "date"] ?? value.date;
-	if (by) rows.sort((a, b) => (by(a) > by(b) ? 1 : by(a) < by(b) ? -1 : 0));
+	if (by) sortBy(rows, by);
 	if (call.text("descending") !== "false") rows.reverse();
 	const transactions = call.page(rows, call.number("limit") ?? 15);
 	return call.named({ transactions, total: rows.length, users: [payer] }, [

@@ -1,5 +1,6 @@
 import type { Call } from "../frame/call";
 import { DAY } from "../frame/clock";
+import { sortBy } from "../frame/lists";
 import { resource } from "../frame/part";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
@@ -85,7 +86,7 @@ function financial(call: Call): object {
 		status: (row) => row.status,
 	};
 	const by = value[call.text("order") ?? "date"] ?? value.date;
-	if (by) rows.sort((a, b) => (by(a) > by(b) ? 1 : by(a) < by(b) ? -1 : 0));
+	if (by) sortBy(rows, by);
 	if (call.text("descending") !== "false") rows.reverse();
 	const transactionRequests = call.page(rows, call.number("limit") ?? 15);
 	return withPeople(call, { transactionRequests, total: rows.length });
