@@ -1,6 +1,5 @@
 import type { Page } from "@playwright/test";
 import { type Control, expect, test } from "./support/journey";
-import { storageOf } from "./support/people";
 
 const HOUR = 3_600_000;
 
@@ -21,10 +20,9 @@ const said = (page: Page) => chatOf(page).getByRole("article");
 
 test("two people in a tournament's chat, one of whom mutes the other", async ({
 	page: marcus,
-	browser,
-	baseURL,
 	control,
 	expectFailure,
+	openAs,
 	signIn,
 }) => {
 	await signIn("marcus@example.com");
@@ -34,12 +32,7 @@ test("two people in a tournament's chat, one of whom mutes the other", async ({
 	const room = "/game/chat_rooms/dashboard-812";
 	expect(await control.requests("GET", room)).toHaveLength(1);
 
-	const session = await control.signIn("ada@example.com");
-	const context = await browser.newContext({
-		baseURL,
-		storageState: storageOf(baseURL ?? "", session),
-	});
-	const ada = await context.newPage();
+	const ada = await openAs("ada@example.com");
 	await ada.goto("/dashboard/12");
 	await expect(fieldOf(ada)).toBeEnabled();
 	await expect
@@ -88,5 +81,4 @@ test("two people in a tournament's chat, one of whom mutes the other", async ({
 	);
 	await expect(fieldOf(marcus)).toBeDisabled();
 	await expect(said(marcus)).toHaveCount(2);
-	await context.close();
 });

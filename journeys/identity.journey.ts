@@ -1,7 +1,6 @@
 import { mkdir, writeFile } from "node:fs/promises";
 import type { Page } from "@playwright/test";
 import { expect, test } from "./support/journey";
-import { storageOf } from "./support/people";
 
 /** The first size that the server doesn't take. */
 const TOO_LARGE = 20 * 1024 * 1024;
@@ -21,9 +20,8 @@ const press = (page: Page, name: string) =>
 
 test("a user proves who he is, and is asked for better documents", async ({
 	page: oscar,
-	browser,
-	baseURL,
 	control,
+	openAs,
 	signIn,
 }) => {
 	await signIn("oscar@example.com");
@@ -59,14 +57,7 @@ test("a user proves who he is, and is asked for better documents", async ({
 	await expect(status).toContainText("Waiting for approval");
 	await expect(oscar.getByRole("button", { name: "Submit" })).toBeHidden();
 
-	const admin = await browser.newContext({
-		baseURL,
-		storageState: storageOf(
-			baseURL ?? "",
-			await control.signIn("ada@example.com"),
-		),
-	});
-	const ada = await admin.newPage();
+	const ada = await openAs("ada@example.com");
 	await ada.goto("/requests");
 	await expect(ada.getByRole("button", { name: /^Verif/ })).toContainText("4");
 	await ada
@@ -117,7 +108,6 @@ test("a user proves who he is, and is asked for better documents", async ({
 	expect(repeated?.body).toMatchObject({
 		accountVerification: { status: "corrected" },
 	});
-	await admin.close();
 });
 
 test("of what is dropped folders are left out, and what misses the zone is ignored", async ({

@@ -1,5 +1,10 @@
 import { join } from "node:path";
-import { type BrowserContext, test as base, expect } from "@playwright/test";
+import {
+	type BrowserContext,
+	test as base,
+	expect,
+	type Page,
+} from "@playwright/test";
 import { freePort, startServices } from "../../scripts/services.mjs";
 import { serveSite } from "../../scripts/site.mjs";
 import { Control, type Session, type TokenAge } from "./control";
@@ -26,6 +31,8 @@ interface Journey {
 	 * can be made older, and end sooner.
 	 */
 	signIn: (email: string, token?: TokenAge) => Promise<Session>;
+	/** A page in a browser of its own, for somebody else who is signed in. */
+	openAs: (email: string) => Promise<Page>;
 	/**
 	 * Names what this journey means to go wrong; anything else that fails ends it. Requests read
 	 * "POST /auth/auth 422", the console "error: …".
@@ -76,6 +83,20 @@ export const test = base.extend<Journey, { stage: Stage }>({
 			await context.setStorageState(storageOf(stage.site, user));
 			return user;
 		}),
+
+	openAs: async ({ stage, browser, baseURL }, use) => {
+		const contexts: BrowserContext[] = [];
+		await use(async (email) => {
+			const user = await stage.control.signIn(email);
+			const context = await browser.newContext({
+				baseURL,
+				storageState: storageOf(stage.site, user),
+			});
+			contexts.push(context);
+			return context.newPage();
+		});
+		for (const context of contexts) await context.close();
+	},
 
 	expectFailure: [
 		async ({ context, control: _ }, use) => {
