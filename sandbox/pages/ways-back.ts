@@ -1,13 +1,14 @@
 import { part } from "../frame/part";
 import { redirect } from "../frame/reply";
 
-/** Addresses of the services that lead people back to the site. */
+/** Where people go on after a payment. */
 const PAID: Record<string, string> = {
 	success: "/success",
 	error: "/error",
 	canceled: "/cashier",
 };
 
+/** Addresses of the services that lead people back to the site. */
 export default part({
 	pages: {
 		"GET /auth/deposit-callback/:state": ({ world, params }) =>
