@@ -63,7 +63,7 @@ export default defineConfig({
 							maxModuleSize: 1000,
 							minShareCount: 2,
 						},
-						// With a foreign element in its file, a chip would bring that one's pages its toggle, too.
+						// Merged with a foreign element, a chip would bring the toggle to all pages of that one.
 						{
 							name: "toggles",
 							test: /kvw\/source\/atoms\/(chip|toggle)\//,
