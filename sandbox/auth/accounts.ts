@@ -1,3 +1,8 @@
+import {
+	personalFields,
+	takenKeys,
+	type UniqueField,
+} from "../../shared/personal-fields";
 import rules from "../../shared/validate/user";
 import type { Call } from "../frame/call";
 import { DAY } from "../frame/clock";
@@ -70,27 +75,6 @@ declare module "../frame/records" {
 	}
 }
 
-/** What people may change themselves, as long as nobody has checked it. */
-const PERSONAL = [
-	"firstName",
-	"lastName",
-	"dateOfBirth",
-	"phoneNumber",
-	"state",
-	"city",
-	"address",
-	"postCode",
-	"pan",
-] as const;
-
-const UNIQUE = {
-	email: "user.emailInUse",
-	username: "user.usernameInUse",
-	pan: "user.panInUse",
-} as const;
-
-type Unique = keyof typeof UNIQUE;
-
 export const sameText = (one?: unknown, other?: unknown): boolean =>
 	String(one ?? "").toLowerCase() === String(other ?? "").toLowerCase();
 
@@ -99,7 +83,7 @@ export const withEmail = (world: World, email: unknown): Account | undefined =>
 
 const taken = (
 	world: World,
-	field: Unique,
+	field: UniqueField,
 	value: unknown,
 	own?: Account,
 ): boolean =>
@@ -154,7 +138,7 @@ export function enrol(
 export function validName(world: World, name: unknown): string {
 	const checked = rules.validateUsername({ username: name });
 	if (typeof checked === "string") return refuse(checked);
-	if (taken(world, "username", checked.username)) refuse(UNIQUE.username);
+	if (taken(world, "username", checked.username)) refuse(takenKeys.username);
 	return checked.username;
 }
 
@@ -163,7 +147,7 @@ function register({ world, body }: Call): object {
 	if (typeof checked === "string") return refuse(checked);
 	const { email, password } = checked as { email: string; password: string };
 	const banned = world.auth.blacklist.find((one) => one.email === email);
-	if (banned || taken(world, "email", email)) refuse(UNIQUE.email);
+	if (banned || taken(world, "email", email)) refuse(takenKeys.email);
 	const account = world.auth.accounts.add({
 		email,
 		username: validName(world, body.username),
@@ -179,7 +163,7 @@ function register({ world, body }: Call): object {
 }
 
 function availability({ world, query }: Call): object {
-	const fields = Object.keys(UNIQUE) as Unique[];
+	const fields = Object.keys(takenKeys) as UniqueField[];
 	return { exists: fields.some((name) => taken(world, name, query[name])) };
 }
 
@@ -207,8 +191,10 @@ function change(call: Call): Partial<Account> {
 			refuse("user.not_allowed", {}, 403);
 		}
 	}
-	for (const [field, key] of Object.entries(UNIQUE)) {
-		if (taken(world, field as Unique, changed[field as Unique], account)) {
+	for (const [field, key] of Object.entries(takenKeys)) {
+		if (
+			taken(world, field as UniqueField, changed[field as UniqueField], account)
+		) {
 			refuse(key);
 		}
 	}
@@ -222,7 +208,7 @@ function change(call: Call): Partial<Account> {
 /** Once the data are checked, people change no more than their phone number. */
 function changeable(call: Call): readonly string[] {
 	const { status } = call.payer();
-	if (status === "unknown") return PERSONAL;
+	if (status === "unknown") return personalFields;
 	const checked = ["incorrect", "corrected", "verified"].includes(status);
 	return checked ? ["phoneNumber"] : [];
 }

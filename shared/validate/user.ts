@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import isEmail from "validator/lib/isEmail.js";
 import { blacklist } from "../blacklist";
+import type { personalFields } from "../personal-fields";
 
 /** A field, a point and the rule that it breaks: "username.blank". */
 export type ErrorKey = `${string}.${string}`;
@@ -168,17 +169,7 @@ function validateAccount(user: AccountFields) {
 
 /** The fields of a profile that are missing or wrong. */
 function validateAllEditable(
-	user: Fields<
-		| "firstName"
-		| "lastName"
-		| "dateOfBirth"
-		| "state"
-		| "city"
-		| "address"
-		| "postCode"
-		| "phoneNumber"
-		| "pan"
-	>,
+	user: Fields<(typeof personalFields)[number]>,
 ): string[] {
 	return [
 		validateFirstName(user),

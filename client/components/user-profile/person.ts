@@ -1,3 +1,9 @@
+import {
+	personalFields,
+	takenKeys,
+	type UniqueField,
+} from "../../../shared/personal-fields";
+
 /** What the auth API knows about a person. */
 export interface Person {
 	readonly id?: number | string;
@@ -16,33 +22,11 @@ export interface Person {
 
 export type Field = Exclude<keyof Person, "id">;
 
-export const userAllowedFields: readonly Field[] = [
-	"firstName",
-	"lastName",
-	"dateOfBirth",
-	"phoneNumber",
-	"state",
-	"city",
-	"address",
-	"postCode",
-	"pan",
-];
-
 export const adminAllowedFields: readonly Field[] = [
 	"email",
 	"username",
-	...userAllowedFields,
+	...personalFields,
 ];
-
-/** No two accounts have the same. */
-export type UniqueField = "email" | "username" | "pan";
-
-/** What the form says when somebody else has the value. */
-export const takenKeys: Readonly<Record<UniqueField, string>> = {
-	email: "error.user.emailInUse",
-	username: "error.user.usernameInUse",
-	pan: "error.user.panInUse",
-};
 
 export const isUnique = (field: Field): field is UniqueField =>
 	field in takenKeys;

@@ -19,6 +19,7 @@ import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/translation";
+import { personalFields, takenKeys } from "../../../shared/personal-fields";
 import rules from "../../../shared/validate/user";
 import {
 	availability,
@@ -35,8 +36,6 @@ import {
 	isSame,
 	isUnique,
 	type Person,
-	takenKeys,
-	userAllowedFields,
 } from "./person";
 import template from "./template";
 
@@ -114,7 +113,7 @@ export class UserProfile extends ComponentElement {
 	get allowedFields(): readonly Field[] {
 		if (!this.isLoaded) return [];
 		if (this.isAdmin) return adminAllowedFields;
-		if (this.canUpdatePersonalData) return userAllowedFields;
+		if (this.canUpdatePersonalData) return personalFields;
 		return this.canUpdatePhoneNumber ? ["phoneNumber"] : [];
 	}
 
@@ -243,7 +242,7 @@ export class UserProfile extends ComponentElement {
 			exists: false,
 		}));
 		if (!exists || this.user !== user || user[field] !== value) return;
-		this.error = takenKeys[field];
+		this.error = `error.${takenKeys[field]}`;
 		this.render();
 	}
 
