@@ -17,7 +17,7 @@ const rows = (
 
 /** Why nothing can be withdrawn yet, above the methods that will be there. */
 const held = (wizard: Withdrawal, reason: Child): Child => [
-	$("div", { class: "notice" }, [
+	$("div", { class: "notice held" }, [
 		$("kv-icon", { name: "ui--warning_icon" }),
 		$("span", {}, [reason]),
 	]),
