@@ -1,5 +1,11 @@
-import { prompt } from "../../kvw/source/services/modal";
+import { type PromptOptions, prompt } from "../../kvw/source/services/modal";
 
 /** Whether the user says yes to a question. */
-export const confirmed = (question: string): Promise<boolean> =>
-	prompt(question, { type: "yesno" }).catch(() => false);
+export const confirmed = (
+	question: string,
+	looks: PromptOptions = {},
+): Promise<boolean> =>
+	prompt(question, { type: "yesno", ...looks }).then(
+		() => true,
+		() => false,
+	);

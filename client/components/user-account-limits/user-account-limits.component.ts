@@ -9,7 +9,6 @@ import { Account } from "../../../kvw/source/models/tillora/account";
 import type { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/models/tillora/user";
 import { failureKey } from "../../../kvw/source/services/failure";
-import { prompt } from "../../../kvw/source/services/modal";
 import notify, { A_WHILE } from "../../../kvw/source/services/notify";
 import { isUnanswered } from "../../../kvw/source/services/request";
 import screen from "../../../kvw/source/services/screen";
@@ -19,6 +18,7 @@ import {
 	Translation,
 } from "../../../kvw/source/services/translation";
 import { current, subscribe } from "../../services/auth.service";
+import { confirmed } from "../../services/confirmed";
 import template from "./template";
 
 export const rules = ["bets", "loss"] as const;
@@ -182,11 +182,9 @@ export class UserAccountLimits extends ComponentElement {
 
 	async excludeIndefinitely(): Promise<void> {
 		await this.#run("exclude", async (user) => {
-			const question = prompt(this.t("are_you_sure"), {
-				type: "yesno",
+			const isSure = await confirmed(this.t("are_you_sure"), {
 				level: "danger",
 			});
-			const isSure = await question.catch(() => false);
 			// Meanwhile the card may have come to show somebody else.
 			if (!isSure || this.user !== user) return false;
 			return this.#set(user, { selfProtectionDuration: 0 });

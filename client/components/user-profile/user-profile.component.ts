@@ -8,7 +8,6 @@ import {
 import { upperFirst } from "../../../kvw/source/lib/util";
 import { Account } from "../../../kvw/source/models/tillora/account";
 import { User as Payer } from "../../../kvw/source/models/tillora/user";
-import { prompt } from "../../../kvw/source/services/modal";
 import notify, { A_WHILE } from "../../../kvw/source/services/notify";
 import {
 	isUnanswered,
@@ -28,6 +27,7 @@ import {
 	saveProfile,
 } from "../../services/account-requests";
 import { current, subscribe } from "../../services/auth.service";
+import { confirmed } from "../../services/confirmed";
 import { refusalKey, refusalText } from "../../services/refusal";
 import getStates from "../../services/states.service";
 import {
@@ -272,13 +272,12 @@ export class UserProfile extends ComponentElement {
 	/** Meanwhile a check may have found something, or another record may have taken the place. */
 	async #isConfirmed(user: Person): Promise<boolean> {
 		const { t } = this;
-		const answer = prompt(t("confirm_text"), {
+		const isSure = await confirmed(t("confirm_text"), {
 			type: "custom",
 			className: "user-profile",
 			submitBtnName: t("btn_confirm"),
 			cancelBtnName: t("@prompt.cancel"),
 		});
-		const isSure = await answer.catch(() => false);
 		return isSure && this.user === user && this.canSave;
 	}
 
