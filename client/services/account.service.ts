@@ -3,6 +3,7 @@ import type { User as WalletUser } from "../../kvw/source/models/tillora/user";
 import "../../kvw/source/models/tillora/user";
 import { User } from "../../kvw/source/models/user";
 import "../../kvw/source/models/white-label";
+import "../../kvw/source/services/account-updates";
 import emitter from "../../kvw/source/services/emitter";
 import { localStore } from "../../kvw/source/services/storage";
 import { locale } from "../../kvw/source/services/translation";

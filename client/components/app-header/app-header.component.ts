@@ -10,7 +10,6 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { Account } from "../../../kvw/source/models/tillora/account";
 import { User } from "../../../kvw/source/models/tillora/user";
 import emitter from "../../../kvw/source/services/emitter";
 import type { LoginPayload } from "../../../kvw/source/services/login-token";
@@ -70,7 +69,7 @@ export class AppHeader extends ComponentElement {
 
 	override attached() {
 		const close = () => this.#toggle(false);
-		const merge = (data: object) => this.takeAccount(data);
+		const show = () => this.render();
 		this.listen(emitter, "route:changed", this.#follow)
 			.listen(emitter, "notifications:count", ({ count }: Count) => {
 				this.notificationsCount = count;
@@ -82,7 +81,7 @@ export class AppHeader extends ComponentElement {
 			.listen(window, "keydown", ({ defaultPrevented, key }: KeyboardEvent) => {
 				if (key === "Escape" && !defaultPrevented) close();
 			})
-			.listen(webSocket, "accounts:my verifications:status", merge)
+			.listen(webSocket, "accounts:my verifications:status", show)
 			.listen(
 				webSocket,
 				"notifications:count notifications:item",
@@ -148,11 +147,6 @@ export class AppHeader extends ComponentElement {
 			this.locales = locales ?? this.locales;
 			this.render();
 		}, console.warn);
-	}
-
-	takeAccount(data: object) {
-		Account.takeNews(data);
-		this.render();
 	}
 
 	/** The key of the text for how far the check of the user's identity has come. */

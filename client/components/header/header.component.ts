@@ -8,7 +8,6 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import type { Notification } from "../../../kvw/source/models/notification";
-import { Account } from "../../../kvw/source/models/tillora/account";
 import { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/molecules/lang/lang";
 import emitter from "../../../kvw/source/services/emitter";
@@ -105,10 +104,10 @@ export class Header extends ComponentElement {
 	}
 
 	#listenToServer() {
-		const merge = (data: object) => this.takeAccount(data);
+		const show = () => this.render();
 		const reload = () => this.reload({ $reload: true });
 		const counts = "notifications:count notifications:item";
-		this.listen(webSocket, "accounts:my verifications:status", merge)
+		this.listen(webSocket, "accounts:my verifications:status", show)
 			.listen(webSocket, "tournament-canceled", reload)
 			.listen(webSocket, counts, followUnread);
 	}
@@ -188,11 +187,6 @@ export class Header extends ComponentElement {
 			this.locales = locales ?? this.locales;
 			this.render();
 		}, console.warn);
-	}
-
-	takeAccount(data: object) {
-		Account.takeNews(data);
-		this.render();
 	}
 
 	#disable(isDisabled: boolean) {

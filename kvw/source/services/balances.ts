@@ -1,6 +1,7 @@
 import type { ComponentElement } from "../lib/component/element";
 import { Account } from "../models/tillora/account";
 import { User } from "../models/tillora/user";
+import "./account-updates";
 import crossTab from "./cross-tab";
 import emitter from "./emitter";
 import { isMissing, StrayAnswer } from "./request";
@@ -32,8 +33,6 @@ crossTab("update:balance", () => {
 	// For those who list payments: one has ended in another tab, which doesn't say which.
 	emitter.emit("success:transaction-request", "nothing");
 });
-// Before any element hears it: each message is merged once.
-webSocket.on("accounts:my", (news: object) => Account.takeNews(news));
 
 const SECOND = 1000;
 /** Money that couldn't be loaded is asked for again after so long, then after twice as long, and so on. */
