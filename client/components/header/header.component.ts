@@ -289,7 +289,7 @@ export class Header extends ComponentElement {
 		try {
 			const { deposit } = await import("../../services/payment-dialogs");
 			if (this.accountOpen) this.toggleAccount();
-			await deposit();
+			deposit();
 		} catch (error) {
 			notifyFailure(error);
 		}
