@@ -73,7 +73,7 @@ export default defineConfig({
 							name: "shared",
 							minShareCount: 2,
 							entriesAware: true,
-							entriesAwareMergeThreshold: 5_000,
+							entriesAwareMergeThreshold: 4_500,
 						},
 					],
 				},
