@@ -51,7 +51,7 @@ test("a user proves who he is, and is asked for better documents", async ({
 		1,
 	);
 
-	const status = oscar.locator(".status");
+	const status = oscar.locator(".panel");
 	await press(oscar, "Submit");
 	await press(oscar, "Yes");
 	await expect(status).toContainText("Waiting for approval");

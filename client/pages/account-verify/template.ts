@@ -39,17 +39,13 @@ const zoneIcons: Record<Status, string> = {
 
 const explanation = ({ rules, t, verificationStatus }: AccountVerifyPage) =>
 	$("div", { class: "explanation" }, [
-		$(
-			"div",
-			{ class: ["panel", "status", verificationStatus], role: "status" },
-			[
-				icon(statusIcons[verificationStatus]),
-				$("span", {}, [t("status")]),
-				$("b", {}, [
-					t(`@verification_statuses.${verificationKey(verificationStatus)}`),
-				]),
-			],
-		),
+		$("div", { class: ["panel", verificationStatus], role: "status" }, [
+			icon(statusIcons[verificationStatus]),
+			$("span", {}, [t("status")]),
+			$("b", {}, [
+				t(`@verification_statuses.${verificationKey(verificationStatus)}`),
+			]),
+		]),
 		$("h2", { class: "title" }, [t("acc_verification")]),
 		$("p", {}, [t("to_verify")]),
 		$(
