@@ -139,7 +139,7 @@ export class Withdrawal extends ComponentElement {
 		this.$isSubmitting = false;
 		this.isUnanswered = false;
 		this.btToggles.clear();
-		// Whoever shows the balances merges the news into the records.
+		// The news are in the records by then.
 		const news = "accounts:my verifications:status";
 		this.listen(webSocket, news, () => this.render());
 		this.firstStep();
