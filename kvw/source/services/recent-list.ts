@@ -8,8 +8,13 @@ interface Dated<Item> {
 	since: number;
 }
 
-/** What all tabs of the site have to know for an hour, also after a reload. */
+/**
+ * What all tabs of the site have to know for an hour, also after a reload. What a page has put there
+ * itself holds for that page until it removes it, whatever the other tabs have learnt meanwhile.
+ */
 export class RecentList<Item extends object> {
+	#own: readonly Item[] = [];
+
 	/** @param key where the browser keeps it */
 	constructor(readonly key: string) {}
 
@@ -24,17 +29,25 @@ export class RecentList<Item extends object> {
 		}
 	}
 
-	get items(): readonly Item[] {
+	/** What every tab knows. */
+	get shared(): readonly Item[] {
 		return this.#dated.map(({ item }) => item);
+	}
+
+	/** What this page has to heed. Its own items come first. */
+	get items(): readonly Item[] {
+		return [...this.#own, ...this.shared];
 	}
 
 	/** Adds an item, in place of those that the test finds. */
 	put(item: Item, replaces: (item: Item) => boolean): void {
+		this.#own = [...this.#own.filter((one) => !replaces(one)), item];
 		const others = this.#dated.filter((one) => !replaces(one.item));
 		this.#keep([...others, { item, since: Date.now() }]);
 	}
 
 	remove(isMeant: (item: Item) => boolean): void {
+		this.#own = this.#own.filter((one) => !isMeant(one));
 		this.#keep(this.#dated.filter((one) => !isMeant(one.item)));
 	}
 

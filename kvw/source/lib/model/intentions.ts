@@ -7,7 +7,8 @@ import uuid from "../../services/uuid";
  *
  * Browsers send a POST again by themselves when a used connection breaks, and whoever gets no answer
  * presses again, loads the page afresh or tries another tab. By the `uuid` the service knows that all
- * of it means one payment.
+ * of it means one payment. What one tab gets an answer to stays open in another that has got none: the
+ * next press there asks for the same payment, not for a second one.
  */
 const open = new RecentList<{ request: string; uuid: string }>("payments");
 
@@ -61,6 +62,8 @@ export class Intention {
 	readonly uuid: string;
 	/** It was sent before, and nobody knows what has become of that. */
 	readonly isRepeated: boolean;
+	/** Another tab knows what has become of it: here the same answer tells of an earlier payment. */
+	readonly isAnsweredElsewhere: boolean;
 	/** What is sent. */
 	readonly body: object;
 	isOpen = true;
@@ -70,6 +73,8 @@ export class Intention {
 		this.#request = digest([signedIn()?.id, name, params]);
 		this.uuid = open.items.find(this.#isSame)?.uuid ?? params.uuid ?? uuid();
 		this.isRepeated = open.items.some(this.#isMeant);
+		this.isAnsweredElsewhere =
+			this.isRepeated && !open.shared.some(this.#isMeant);
 		this.#keep();
 		// A record among the parameters is sent as it is now.
 		const sent = JSON.stringify(params, (_name, value) =>
@@ -82,7 +87,9 @@ export class Intention {
 	#isMeant = ({ uuid }: { uuid: string }) => uuid === this.uuid;
 
 	#keep() {
-		open.put({ request: this.#request, uuid: this.uuid }, this.#isSame);
+		const item = { request: this.#request, uuid: this.uuid };
+		// Another tab may still wait for an answer to the same request under a `uuid` of its own.
+		open.put(item, (one) => this.#isSame(one) && this.#isMeant(one));
 	}
 
 	/** The service has accepted or refused it: whoever sends the same again means it anew. */
@@ -99,7 +106,7 @@ export class Intention {
 	/** It has brought an answer, or failed. Unless it has ended, nobody knows what has become of it. */
 	bring(outcome: object): void {
 		intentions.set(outcome, this);
-		// Another tab may have had an answer to the same, and ended it.
+		// Another tab may have had an answer to the same, and ended it: a reload must not forget it here.
 		if (this.isOpen) this.#keep();
 	}
 }

@@ -2,6 +2,7 @@ import "./testing";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { config } from "../../services/config";
 import { failureKey } from "../../services/failure";
+import { RecentList } from "../../services/recent-list";
 import { endpoint, mayBePaid, model, pending, Resource } from ".";
 import { type Sent, server } from "./testing";
 
@@ -287,6 +288,20 @@ test("what another tab got an answer to stays the same payment for whoever got n
 	lose();
 	expect((await lost).isUnsure).toBe(true);
 	expect((await sendSlip(accepted, { stake: 50 })).uuid).toBe(uuid);
+});
+
+test("a page without an answer repeats its own payment, whatever another tab has paid or lost since", async () => {
+	const slip = { stake: 60 };
+	const { uuid } = await sendSlip(noAnswer, slip);
+	const shared = new RecentList<{ request: string; uuid: string }>("payments");
+	const request = shared.items.find((one) => one.uuid === uuid)?.request ?? "";
+	// The other tab gets its answer, and none to the next payment.
+	shared.remove((one) => one.uuid === uuid);
+	shared.put({ request, uuid: "other" }, () => false);
+	expect(await sendSlip(noAnswer, slip)).toEqual({ uuid, isUnsure: true });
+	expect((await sendSlip(accepted, slip)).uuid).toBe(uuid);
+	expect((await sendSlip(accepted, slip)).uuid).toBe("other");
+	expect((await sendSlip(accepted, slip)).uuid).not.toMatch(uuid);
 });
 
 test("what is bought may bring the uuid: however it changes, it is paid once", async () => {

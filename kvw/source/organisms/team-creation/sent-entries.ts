@@ -5,7 +5,7 @@ import { RecentList } from "../../services/recent-list";
 import { tabStore } from "../../services/storage";
 import uuid from "../../services/uuid";
 
-/** A new entry that was sent, until its user has been led on from it. */
+/** A new entry that was sent, until its user knows what has become of it: the next one is another. */
 export interface SentEntry {
 	/** By this the server knows an entry that is sent again. */
 	uuid: string;
@@ -15,8 +15,8 @@ export interface SentEntry {
 	players: string;
 	/** The tab that has sent it. */
 	tab: string;
-	/** Of one that is "lost" nobody knows whether it was entered. "left" was, behind its user's back. */
-	state: "on its way" | "lost" | "entered" | "left";
+	/** Of one that is "lost" nobody knows whether it was entered. "entered" has yet to be told. */
+	state: "on its way" | "lost" | "entered";
 }
 
 const sent = new RecentList<SentEntry>("entries");
@@ -34,12 +34,7 @@ function thisTab(): string {
 
 /** Its answer was lost, or belonged to a page that has been loaded afresh since. */
 const isOpen = ({ state, tab, uuid }: SentEntry) =>
-	state === "lost" ||
-	(state !== "left" && tab === thisTab() && !awaited.has(uuid));
-
-/** Other tabs have nothing to do with an entry that was answered. */
-const concerns = ({ state, tab }: SentEntry) =>
-	state === "on its way" || state === "lost" || tab === thisTab();
+	state === "lost" || (tab === thisTab() && !awaited.has(uuid));
 
 /**
  * The entry that a press on the button repeats, if it does. The same players are never paid twice as
@@ -52,52 +47,42 @@ export function repeatedEntry(
 ): SentEntry | undefined {
 	const user = signedIn()?.id;
 	const own = sent.items.filter(
-		(entry) =>
-			entry.tournament === id && entry.user === user && concerns(entry),
+		(entry) => entry.tournament === id && entry.user === user,
 	);
 	return own.find((entry) => entry.players === players) ?? own.find(isOpen);
 }
 
-const mark = (id: string, state: SentEntry["state"]): void => {
-	const isIt = ({ uuid }: SentEntry) => uuid === id;
-	const entry = sent.items.find(isIt);
-	if (entry) sent.put({ ...entry, state }, isIt);
-};
-
-/** The user has been led on: the next entry is another one. */
+/** The user knows that it is entered, or isn't. */
 export const forgetEntry = (id: string): void =>
 	sent.remove(({ uuid }) => uuid === id);
 
-/** The user was elsewhere when it was entered, and may come back and press again. */
-export const leaveEntry = (id: string): void => mark(id, "left");
-
-/** Sends an entry, and remembers it unless it is refused. */
+/** Sends an entry, and remembers it unless it is refused. Whoever tells of the answer forgets it. */
 export async function sendEntry<T>(
 	tournament: Tournament,
 	{ players, uuid }: Pick<SentEntry, "players" | "uuid">,
 	send: () => Promise<T>,
 ): Promise<T> {
-	const entry: SentEntry = {
+	const entry = {
 		uuid,
 		user: signedIn()?.id,
 		tournament: tournament.id,
 		players,
 		tab: thisTab(),
-		state: "on its way",
 	};
 	const isIt = (one: SentEntry) => one.uuid === uuid;
 	const before = sent.items.find(isIt);
+	const mark = (state: SentEntry["state"]) =>
+		sent.put({ ...entry, state }, isIt);
 	awaited.add(uuid);
-	sent.put(entry, isIt);
+	mark("on its way");
 	try {
 		const answer = await send();
-		mark(uuid, "entered");
+		mark("entered");
 		return answer;
 	} catch (error) {
-		if (mayBePaid(error)) mark(uuid, "lost");
+		if (mayBePaid(error)) mark("lost");
 		// It stays entered if its user may not repeat it just now, as after the end of a session.
-		else if (before && /entered|left/.test(before.state))
-			mark(uuid, before.state);
+		else if (before?.state === "entered") mark("entered");
 		else forgetEntry(uuid);
 		throw error;
 	} finally {

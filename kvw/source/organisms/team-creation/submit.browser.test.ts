@@ -199,7 +199,7 @@ test("what is declined or refused can be tried again, and without an answer as t
 	expect(uuids[1]).toBe(uuids[0]);
 });
 
-test("who has left is told of the entry, pays it once when coming back, and can enter other players", async () => {
+test("who comes back while an entry is on its way pays it once, and once it is told of can enter again", async () => {
 	const game = tournamentAnswer({ captains: 0, freeroll: true, name: "Fives" });
 	const saved = answers["/fantasy_teams"] ?? Object;
 	const uuids = () =>
@@ -223,12 +223,12 @@ test("who has left is told of the entry, pays it once when coming back, and can 
 	left.builder.remove();
 	answers["/fantasy_teams"] = saved;
 	await (await enter(101, 112, 103, 104, 105)).submitted;
+	await (await enter(101, 102, 103, 104, 105)).submitted;
 	arrive({ fantasyTeam: { id: 70 } });
 	await left.submitted;
 	const toast = document.querySelector("kv-notification");
 	expect(toast?.textContent).toBe("You have entered Fives.");
 
-	await (await enter(101, 102, 103, 104, 105)).submitted;
 	await (await enter(101, 102, 103, 104, 105)).submitted;
 	const [first, others, again, anew] = uuids();
 	expect(again).toBe(first);

@@ -23,7 +23,6 @@ import { placesOf } from "./draft";
 import { offerTeams, offerTournaments } from "./offers";
 import {
 	forgetEntry,
-	leaveEntry,
 	repeatedEntry,
 	type SentEntry,
 	sendEntry,
@@ -130,6 +129,8 @@ async function send(
 	);
 	const { fantasyPlayers: stored = [], fantasyTeam } = answer;
 	const isOther = repeated && stored.length > 0 && placesOf(stored) !== players;
+	const isAsked = isOther && fantasyTeam && !hasLeft();
+	if (!isAsked) forgetEntry(entry.uuid);
 	if (hasLeft()) {
 		const { name } = tournament;
 		notify(t(isOther ? "entered_first" : "entered", { name }), {
@@ -138,10 +139,12 @@ async function send(
 		});
 		return answer;
 	}
-	if (!isOther || !fantasyTeam) return answer;
+	if (!isAsked) return answer;
 	try {
 		await prompt(t("entered_before"), { type: "yesno" });
+		forgetEntry(entry.uuid);
 	} catch (reason) {
+		// Who closes the question is asked again.
 		if (reason === "cancelled") forgetEntry(entry.uuid);
 		// The first one is entered and paid all the same.
 		invalidate();
@@ -167,6 +170,9 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 	if (!fantasyPlayerCollection || !gameweek || !team) throw new Error("closed");
 	const token = builder.token || tournament?.token;
 	if (token) team.token = token;
+	// At the press: an answer that comes behind the question must not turn the consent into a second payment.
+	const players = placesOf(fantasyPlayerCollection.fantasyPlayers);
+	const repeated = tournament && repeatedEntry(tournament, players);
 	// Whoever has signed in just now may have a ticket, or be the creator. A ticket may also have been
 	// used since, and then money would be taken.
 	let isOutdated = false;
@@ -190,9 +196,6 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 		builder.focusMissing();
 		throw new Error("changed");
 	}
-	// Before the question: an answer that comes behind it must not turn the consent into a second payment.
-	const players = placesOf(fantasyPlayerCollection.fantasyPlayers);
-	const repeated = tournament && repeatedEntry(tournament, players);
 	await confirm(builder);
 	builder.saveOpts.round = gameweek.gameweek;
 	// What is changed while the entry is on its way would be lost.
@@ -211,7 +214,7 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 
 /** Takes a line-up that is ready from the press of the button to the saved entry, and on from there. */
 export async function submit(builder: TeamCreation): Promise<void> {
-	const { gameweek, team, tournament } = builder;
+	const { gameweek, tournament } = builder;
 	// The builder may have left the page meanwhile, or begun with another tournament.
 	const isThere = () => builder.gameweek === gameweek;
 	let answer: Answer;
@@ -234,8 +237,6 @@ export async function submit(builder: TeamCreation): Promise<void> {
 	}
 	emitter.emit("participated:tournament", answer);
 	if (isThere()) await offerTournaments(builder, answer.fantasyTeam);
-	const end = isThere() ? forgetEntry : leaveEntry;
-	if (team?.uuid) end(team.uuid);
 	emitter.emit("ga-request:initialized", {
 		eventCategory: "buyin",
 		eventAction: "completed",

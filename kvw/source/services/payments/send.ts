@@ -21,8 +21,8 @@ export type Outcome =
 	| { is: "earlier"; request: TransactionRequest };
 
 /**
- * When a wizard has begun with the payments that others may have begun before it, by their `uuid`; 0
- * for its own.
+ * When a wizard has begun with the payments that others may have begun before it, or have finished, by
+ * their `uuid`; 0 for its own.
  */
 export type Attempts = Map<string, number>;
 
@@ -50,8 +50,10 @@ export async function send(
 ): Promise<Outcome> {
 	const now = serverNow();
 	const begun = (outcome: unknown): number => {
-		const { isRepeated = false, uuid = "" } = intentionOf(outcome) ?? {};
-		const time = attempts.get(uuid) ?? (isRepeated ? now : 0);
+		const intention = intentionOf(outcome);
+		const { isRepeated = false, uuid = "" } = intention ?? {};
+		const known = intention?.isAnsweredElsewhere ? now : attempts.get(uuid);
+		const time = known ?? (isRepeated ? now : 0);
 		attempts.set(uuid, time);
 		return time;
 	};
