@@ -47,10 +47,17 @@ test.each([
 );
 
 test.each([
+	["20,5", 20.5],
 	["20,50", 20.5],
-	["1,234.5", 1234.5],
-	["1.234,5", 1234.5],
+	["10,000", 10_000],
+	["1,234.50", 1234.5],
+	["1.234,50", 1234.5],
 	["1,234,567", 1_234_567],
+	["12,34,567", 1_234_567],
+	["12,34,567.5", 1_234_567.5],
+	["0.125", 0.125],
+	["0,125", 0.125],
+	["10.000", 10],
 ])("%s reads %d, typed or pasted", async (text, value) => {
 	const control = await field(`type="number"`);
 	const source = await place<HTMLInputElement>(`<input value="${text}">`);
@@ -59,10 +66,23 @@ test.each([
 	control.input?.focus();
 	await userEvent.paste();
 	expect(control.value).toBe(value);
-	if (text !== "20,50") return;
 	await userEvent.clear(control.input as Element);
 	await type(control, text);
 	expect(control.value).toBe(value);
+	expect(Number(control.input?.value)).toBe(value);
+});
+
+test("a comma counts where it is typed, and only once a digit follows", async () => {
+	const control = await field(`type="number"`);
+	await type(control, "1234{ArrowLeft}{ArrowLeft}{ArrowLeft},");
+	expect(control.value).toBe(1234);
+	await userEvent.clear(control.input as Element);
+	await type(control, "20,50,");
+	expect(control.value).toBe(20.5);
+	// The point of a number that the host sets is one.
+	control.value = 10.25;
+	await type(control, "{End}5");
+	expect(control.value).toBe(10.255);
 });
 
 test("a value set before the field is drawn shows, in the form of its type", async () => {

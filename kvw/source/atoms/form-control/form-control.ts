@@ -13,11 +13,21 @@ import template from "./template";
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
-/** A number with its last comma or point as the decimal one; what stands there repeatedly parts thousands. */
+/** Whether three digits or more behind a comma are thousands: not in "0,125" or "1.234,500". */
+const canPartThousands = (whole: string) =>
+	!whole.includes(".") && /[1-9]/.test(whole);
+
+/**
+ * A number with its last comma or point as the decimal one, unless that parts thousands: a comma before
+ * more than two digits, or the last of several points.
+ */
 function withPoint(text: string): string {
 	const [, whole = text, mark = "", rest = ""] =
 		/^(.*)([.,])([^.,]*)$/.exec(text) ?? [];
-	const isDecimal = !whole.includes(mark);
+	const isDecimal =
+		mark === ","
+			? !/(\d\D*){3}/.test(rest) || !canPartThousands(whole)
+			: !whole.includes(mark);
 	return whole.replace(/[.,]/g, "") + (isDecimal ? "." : "") + rest;
 }
 
@@ -88,6 +98,10 @@ export class FormControl extends ComponentElement {
 	#raw: unknown;
 	/** Whether the field's text is the user's, who may not be done with it: "1.0" on the way to "1.05". */
 	#isTyping = false;
+	/** Whether the number's point was typed as a comma, and may yet turn out to part thousands. */
+	#hasComma = false;
+	/** The number behind which one more comma was typed. The field has room for it once a digit follows. */
+	#parted = "";
 
 	/** The native field. */
 	get input(): Field | null {
@@ -120,7 +134,9 @@ export class FormControl extends ComponentElement {
 	/** Writes the value into the field, unless it stands there. */
 	#show(field: Field | null) {
 		const text = this.#raw === undefined ? "" : String(this.value);
-		if (field && field.value !== text) field.value = text;
+		if (!field || field.value === text) return;
+		field.value = text;
+		this.#hasComma = false;
 	}
 
 	/** For a new field. Later values are written when they are set, never by a render. */
@@ -140,7 +156,9 @@ export class FormControl extends ComponentElement {
 
 	override created() {
 		this.addEventListener("input", (event) => {
-			if (event.target === this.input) this.onInput(this.input?.value ?? "");
+			if (!this.input || event.target !== this.input) return;
+			this.#readCommas(this.input);
+			this.onInput(this.input.value);
 		});
 		this.addEventListener("beforeinput", (event) => this.#beforeInput(event));
 	}
@@ -151,10 +169,31 @@ export class FormControl extends ComponentElement {
 	 */
 	#beforeInput(event: InputEvent) {
 		const text = event.data ?? event.dataTransfer?.getData("text") ?? "";
-		if (this.type !== "number" || !text.includes(",")) return;
+		if (this.type !== "number" || !/[.,]/.test(text)) return;
+		const number = this.input?.value ?? "";
+		if (text === "," && number.includes(".")) {
+			event.preventDefault();
+			this.#parted = number;
+			return;
+		}
+		this.#hasComma = !text.includes(".");
+		if (!text.includes(",")) return;
 		event.preventDefault();
 		// The only way to write where the caret is: number fields don't tell their selection.
 		document.execCommand("insertText", false, withPoint(text));
+	}
+
+	/** With each digit it may show that a typed comma parts thousands. */
+	#readCommas(field: Field) {
+		const { value } = field;
+		const { length } = this.#parted;
+		const isParted = length > 0 && value.startsWith(this.#parted);
+		this.#parted = "";
+		let typed = this.#hasComma ? value.replace(".", ",") : value;
+		if (isParted && value.length > length)
+			typed = `${typed.slice(0, length)},${typed.slice(length)}`;
+		const number = typed.includes(",") ? withPoint(typed) : value;
+		if (number !== value) field.value = number;
 	}
 
 	override attached() {
@@ -176,6 +215,7 @@ export class FormControl extends ComponentElement {
 
 	onBlur() {
 		this.#isTyping = false;
+		this.#parted = "";
 		this.emit("blur", { value: this.value });
 	}
 }
