@@ -65,7 +65,7 @@ export class Modal extends ComponentElement implements Dialog {
 	primary?: boolean;
 	medium?: boolean;
 	large?: boolean;
-	/** Names a dialog without a header to assistive technology. */
+	/** Names a dialog without a header to assistive technology: unless given, the heading of its content. */
 	label?: string;
 	/** Draws the header of a bet slip. */
 	betslipId?: unknown;
@@ -98,6 +98,8 @@ export class Modal extends ComponentElement implements Dialog {
 	override attached() {
 		this.#hold();
 		this.#takeFocus();
+		if (!this.header && !this.label)
+			import("./heading").then((it) => it.followHeading(this), console.warn);
 		if (visualViewport)
 			this.listen(visualViewport, "resize scroll", () => this.#makeRoom());
 	}

@@ -93,9 +93,14 @@ export default (prompt: Prompt) => {
 						name: prompt.defaultIcon,
 					}),
 			title && $("h2", { class: "question title" }, [title]),
-			$("div", { class: "question" }, [
-				{ "[innerHTML]": prompt.question ?? "" },
-			]),
+			$(
+				"div",
+				{
+					class: "question",
+					...(!title && { role: "heading", "aria-level": 2 }),
+				},
+				[{ "[innerHTML]": prompt.question ?? "" }],
+			),
 			prompt.hasField && field(prompt),
 			$("div", { class: "responses" }, responses(prompt)),
 		]),
