@@ -6,7 +6,7 @@ import "../../atoms/loader/loader";
 import { $, type Child, type VNode } from "../../lib/template";
 import "../../molecules/payment-provider/payment-provider";
 import "../../molecules/transaction-request-status/transaction-request-status";
-import { buttons, header } from "../../services/payments/steps";
+import { buttons, goOn, header, result } from "../../services/payments/steps";
 import { amountStep } from "./amount-step";
 import type { Deposit } from "./deposit";
 import css from "./style.css?inline";
@@ -106,8 +106,7 @@ const steps: Record<Deposit["step"], (wizard: Deposit) => Child> = {
 	],
 	"amount-step": amountStep,
 	"verification-step": verificationStep,
-	"result-step": ({ result }) =>
-		$("kv-transaction-request-status", { transaction: result?.id }),
+	"result-step": (wizard) => result(wizard.result),
 };
 
 /** Leads to the provider, which gets what the wallet has written down for it. */
@@ -124,9 +123,15 @@ export default (wizard: Deposit) => {
 	const { hasFailed, step } = wizard;
 	return [
 		$("style", {}, [css]),
-		$("div", { key: hasFailed ? "error" : step, class: ["step", step] }, [
-			hasFailed ? errorView(wizard) : steps[step](wizard),
-		]),
+		$(
+			"div",
+			{
+				key: hasFailed ? "error" : step,
+				class: ["step", step],
+				"(keydown)": (event) => goOn(wizard, event),
+			},
+			[hasFailed ? errorView(wizard) : steps[step](wizard)],
+		),
 		providerForm(wizard),
 	];
 };

@@ -7,7 +7,7 @@ import "../../atoms/toggle/toggle";
 import { $, type Child } from "../../lib/template";
 import "../../molecules/payment-provider/payment-provider";
 import "../../molecules/transaction-request-status/transaction-request-status";
-import { header } from "../../services/payments/steps";
+import { goOn, header, result } from "../../services/payments/steps";
 import { amountStep } from "./amount-step";
 import { bankTransferStep, verificationStep } from "./details-steps";
 import { methodsStep } from "./methods-step";
@@ -45,14 +45,19 @@ const steps: Record<Withdrawal["step"], (wizard: Withdrawal) => Child> = {
 	"amount-step": amountStep,
 	"verification-step": verificationStep,
 	"bank-transfer-step": bankTransferStep,
-	"result-step": ({ result }) =>
-		$("kv-transaction-request-status", { transaction: result?.id }),
+	"result-step": (wizard) => result(wizard.result),
 	"error-step": errorStep,
 };
 
 export default (wizard: Withdrawal) => [
 	$("style", {}, [css]),
-	$("div", { key: wizard.step, class: ["step", wizard.step] }, [
-		steps[wizard.step](wizard),
-	]),
+	$(
+		"div",
+		{
+			key: wizard.step,
+			class: ["step", wizard.step],
+			"(keydown)": (event) => goOn(wizard, event),
+		},
+		[steps[wizard.step](wizard)],
+	),
 ];

@@ -22,14 +22,37 @@ interface Wizard {
 	closeModal(): unknown;
 }
 
-/** Draws another step. Where the focus goes with the old one, people read on at the new title. */
+/** What takes the focus when a step begins: its title, or the payment that the last one shows. */
+const START = ".title, kv-transaction-request-status";
+
+/** Draws another step. Where the focus goes with the old one, people read on at the start of the new one. */
 export function showStep(wizard: ComponentElement): void {
 	const root = wizard.shadowRoot;
 	const hadFocus = Boolean(root?.activeElement);
 	wizard.render(() => {
 		if (hadFocus && !root?.activeElement)
-			root?.querySelector<HTMLElement>(".title")?.focus();
+			root?.querySelector<HTMLElement>(START)?.focus();
 	});
+}
+
+/** Where a payment has ended, or still waits, within its wizard. */
+export const result = (request?: TransactionRequest): VNode =>
+	$("kv-transaction-request-status", {
+		tabindex: -1,
+		transaction: request?.id,
+	});
+
+/** Enter in a field presses the button that leads on. */
+export function goOn(wizard: ComponentElement, event: KeyboardEvent): void {
+	const { isComposing, key, repeat, target } = event;
+	if (key !== "Enter" || isComposing || repeat) return;
+	if (!(target instanceof HTMLInputElement)) return;
+	// The button learns of the last letter when it is drawn.
+	wizard.render(() =>
+		wizard.shadowRoot
+			?.querySelector<HTMLElement>("footer > :last-child:not([disabled])")
+			?.click(),
+	);
 }
 
 const iconButton = (name: string, label: string, properties: object): VNode =>
