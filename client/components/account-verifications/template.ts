@@ -16,14 +16,15 @@ import css from "./style.css?inline";
 
 const head = (list: AccountVerifications): VNode => {
 	const { dir, sort } = list.filter;
+	const role = "columnheader";
 	const sorted = { order: sort, descending: dir === "desc" };
 	return $(
 		"header",
-		{},
+		{ role: "row" },
 		list.fields.map(([column, label]) =>
 			column === "action"
-				? $("kv-col", { key: column, class: column }, [label])
-				: columnHead(sorted, column, label, () => list.sort(column)),
+				? $("kv-col", { key: column, class: column, role }, [label])
+				: columnHead(sorted, column, label, () => list.sort(column), { role }),
 		),
 	);
 };
@@ -32,9 +33,10 @@ function action(
 	list: AccountVerifications,
 	verification: AccountVerification,
 ): VNode {
-	const { status } = verification;
+	const { name, status } = verification;
 	const isWaiting = status === "pending" || status === "corrected";
-	const label = status === "in_process" ? "Continue" : "Show";
+	const look = status === "in_process" ? "Continue" : "Show";
+	const label = isWaiting ? "Start" : look;
 	return $(
 		"kv-button",
 		{
@@ -42,9 +44,10 @@ function action(
 			primary: isWaiting,
 			bordered: !isWaiting,
 			disabled: list.isStarting,
+			"aria-label": `${label}: ${name}`,
 			"(click)": () => list.startVerification(verification, isWaiting),
 		},
-		[isWaiting ? "Start" : label],
+		[label],
 	);
 }
 
@@ -66,9 +69,9 @@ const cells: Record<
 const row = (list: AccountVerifications, one: AccountVerification): VNode =>
 	$(
 		"kv-row",
-		{ key: one.id },
+		{ key: one.id, role: "row" },
 		list.fields.map(([column, header]) =>
-			$("kv-col", { key: column, class: column, header }, [
+			$("kv-col", { key: column, class: column, role: "cell", header }, [
 				cells[column](list, one),
 			]),
 		),
@@ -83,10 +86,10 @@ const placeholders: Record<Filtered, string> = {
 };
 
 const filter = (list: AccountVerifications): VNode =>
-	$("kv-row", { key: "filter", class: "filter" }, [
+	$("kv-row", { key: "filter", class: "filter", role: "row" }, [
 		...Object.entries(placeholders).map(([name, placeholder]) => {
 			const column = name as Filtered;
-			return $("kv-col", { key: column }, [
+			return $("kv-col", { key: column, role: "cell" }, [
 				$("kv-form-control", {
 					name,
 					placeholder,
@@ -116,13 +119,16 @@ export default (list: AccountVerifications) => {
 			"kv-table",
 			{
 				class: { late: state === "late" },
+				role: "table",
 				"aria-busy": String(state === "loading" || state === "late"),
 			},
 			[
 				head(list),
 				users?.map((one) => row(list, one)),
 				users?.length === 0 &&
-					$("kv-row", { key: "nothing" }, [$("kv-col", {}, ["No requests"])]),
+					$("kv-row", { key: "nothing", role: "row" }, [
+						$("kv-col", { role: "cell" }, ["No requests"]),
+					]),
 				filter(list),
 			],
 		),

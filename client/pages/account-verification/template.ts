@@ -135,6 +135,7 @@ const documents = ({ documents = [], t }: AccountVerificationPage): VNode =>
 				$("kv-col", { class: "name" }, [$("bdi", {}, [name])]),
 				$("kv-button", { primary: true, href: url, target: "_blank" }, [
 					t("documents.view"),
+					$("span", { class: "visually-hidden" }, [`: ${name}`]),
 				]),
 			]),
 		),

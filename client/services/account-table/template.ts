@@ -34,24 +34,36 @@ function table<Row>(
 	const isBusy = state === "loading" || state === "late";
 	return $(
 		"kv-table",
-		{ class: { late: state === "late" }, "aria-busy": String(isBusy) },
+		{
+			class: { late: state === "late" },
+			role: "table",
+			"aria-busy": String(isBusy),
+		},
 		[
 			$(
 				"header",
-				{},
+				{ role: "row" },
 				columns.map(({ name, title }) =>
-					$("kv-col", { key: name, class: name }, [title]),
+					$("kv-col", { key: name, class: name, role: "columnheader" }, [
+						title,
+					]),
 				),
 			),
 			rows
 				? rows.map((row, index) =>
 						$(
 							"kv-row",
-							{ key: index },
+							{ key: index, role: "row" },
 							columns.map(({ cell, hint, name, title }) =>
 								$(
 									"kv-col",
-									{ key: name, class: name, header: title, title: hint?.(row) },
+									{
+										key: name,
+										class: name,
+										role: "cell",
+										header: title,
+										title: hint?.(row),
+									},
 									[$("span", {}, [cell(row)])],
 								),
 							),

@@ -4,7 +4,11 @@ import type { TransactionRequest } from "../../models/tillora/transaction-reques
 import "../../molecules/transaction-status/transaction-status";
 import { config } from "../../services/config";
 import dates from "../../services/dates";
-import { type Field, moneyTable } from "../../services/histories/money-table";
+import {
+	type Field,
+	moneyTable,
+	ticket,
+} from "../../services/histories/money-table";
 import css from "./style.css?inline";
 import type { TransactionsFinancial } from "./transactions-financial";
 
@@ -16,10 +20,13 @@ const amountText = ({ amount }: Request): string =>
 
 const dateText = ({ createdAt }: Request) => dates(createdAt).format("lll");
 
-function providerOf({ provider, providerId, type }: Request): Child {
-	if (providerId) return provider?.name;
-	return type === "TournamentTicket" && $("kv-icon", { name: "ui--ticket" });
-}
+const providerOf = (
+	{ t }: TransactionsFinancial,
+	{ provider, providerId, type }: Request,
+): Child =>
+	providerId
+		? provider?.name
+		: type === "TournamentTicket" && ticket(t("ticket"));
 
 /** What a bank has begun to transfer can't be called back. */
 export const canBeCancelled = ({ provider, status }: Request): boolean =>
@@ -42,6 +49,7 @@ const actions = (list: TransactionsFinancial, request: Request): Child => {
 					primary: true,
 					disabled: isBusy,
 					loading: isBusy,
+					"aria-label": `${list.t("cancel")}: ${list.t(request.operation)}${amountText(request)}, ${dateText(request)}`,
 					"(click)": () => list.cancel(request),
 				},
 				[list.t("cancel")],
@@ -57,7 +65,11 @@ const actions = (list: TransactionsFinancial, request: Request): Child => {
 const fieldsOf = (list: TransactionsFinancial): Field<Request>[] => [
 	{ name: "id", sorts: true, width: 0.6, content: ({ id }) => id },
 	{ name: "date", sorts: true, width: 1.4, content: dateText },
-	{ name: "provider", width: 1.1, content: providerOf },
+	{
+		name: "provider",
+		width: 1.1,
+		content: (request) => providerOf(list, request),
+	},
 	{
 		name: "amount",
 		sorts: true,

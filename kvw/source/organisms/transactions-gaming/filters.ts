@@ -76,8 +76,8 @@ export const filterRow = (
 ): VNode =>
 	$(
 		"kv-row",
-		{ key: "filters", class: "admin-filters" },
+		{ key: "filters", class: "admin-filters", role: "row" },
 		columns.map(({ name }) =>
-			$("kv-col", { key: name }, [filters[name]?.(ledger)]),
+			$("kv-col", { key: name, role: "cell" }, [filters[name]?.(ledger)]),
 		),
 	);

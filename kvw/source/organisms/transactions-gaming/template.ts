@@ -1,7 +1,11 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Bet } from "../../models/tillora/bet";
 import type { Transaction } from "../../models/tillora/transaction";
-import { type Field, moneyTable } from "../../services/histories/money-table";
+import {
+	type Field,
+	moneyTable,
+	ticket,
+} from "../../services/histories/money-table";
 import { filterRow } from "./filters";
 import css from "./style.css?inline";
 import type { TransactionsGaming } from "./transactions-gaming";
@@ -57,8 +61,7 @@ const amountIn = (
 	column: Entry["type"],
 	{ amount, bet, type }: Entry,
 ): Child => {
-	if (column === "credit" && bet?.ticket)
-		return $("kv-icon", { name: "ui--ticket" });
+	if (column === "credit" && bet?.ticket) return ticket(ledger.t("ticket"));
 	return type === column ? " " : ledger.money(amount);
 };
 

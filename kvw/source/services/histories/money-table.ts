@@ -37,6 +37,10 @@ export interface Layout<Row> {
 	filters?: Child;
 }
 
+/** What was paid with a ticket. */
+export const ticket = (label: string): VNode =>
+	$("kv-icon", { name: "ui--ticket", role: "img", "aria-label": label });
+
 /** The cards that stand open, as long as their records live. */
 const unfolded = new WeakSet<object>();
 
@@ -83,13 +87,14 @@ const wideRow = <Row extends { id: number }>(
 ): VNode =>
 	$(
 		"kv-row",
-		{ key: row.id },
+		{ key: row.id, role: "row" },
 		columns.map(({ classOf, content, hint, name, title = name }) =>
 			$(
 				"kv-col",
 				{
 					key: name,
 					class: [name, classOf?.(row)],
+					role: "cell",
 					header: t(title),
 					title: hint?.(row),
 				},
@@ -104,12 +109,14 @@ const head = <Row extends object>(
 ): VNode =>
 	$(
 		"header",
-		{},
-		columns.map(({ name, sorts }) =>
-			sorts
-				? columnHead(list, name, list.t(name), () => list.sortBy(name))
-				: $("kv-col", { key: name, class: name }, [list.t(name)]),
-		),
+		{ role: "row" },
+		columns.map(({ name, sorts }) => {
+			const title = list.t(name);
+			const role = "columnheader";
+			return sorts
+				? columnHead(list, name, title, () => list.sortBy(name), { role })
+				: $("kv-col", { key: name, class: name, role }, [title]);
+		}),
 	);
 
 /** What stands for the first rows while they take their time. */
@@ -141,6 +148,7 @@ export function moneyTable<Row extends { id: number }>(
 				{
 					class: { late: state === "late", cards: isNarrow },
 					style: { "--_columns": widths.join(" ") },
+					role: !isNarrow && "table",
 					"aria-busy": String(isBusy),
 				},
 				[

@@ -25,8 +25,9 @@ export const columnHead = (
 	column: string,
 	label: string,
 	sort: () => unknown,
+	properties: object = {},
 ): VNode =>
-	$("kv-col", { key: column, class: column }, [
+	$("kv-col", { key: column, class: column, ...properties }, [
 		$(
 			"button",
 			{
