@@ -11,6 +11,7 @@ import {
 	A_WHILE,
 	notify,
 	notifyFailure,
+	type ToastOptions,
 } from "../../../kvw/source/services/notify";
 import {
 	type Translate,
@@ -147,17 +148,19 @@ export class AccountVerifyPage extends ComponentElement {
 		if (!this.canUpload) return;
 		const form = new FormData();
 		const tooLarge: string[] = [];
+		const empty: string[] = [];
 		for (const file of files) {
-			if (file.size < SIZE_LIMIT) form.append("files[]", file);
+			if (!file.size) empty.push(file.name);
+			else if (file.size < SIZE_LIMIT) form.append("files[]", file);
 			else tooLarge.push(file.name);
 		}
 		if (form.has("files[]") && !(await this.#upload(form))) return;
-		const leftOut = Object.entries({ too_large: tooLarge, folders })
+		const leftOut = Object.entries({ too_large: tooLarge, empty, folders })
 			.filter(([, names]) => names.length)
 			.map(([why, names]) =>
-				this.t(`documents.${why}`, { names: names.join(", ") }),
+				this.t.html(`documents.${why}`, { names: names.join(", ") }),
 			);
-		if (leftOut.length) this.#warn(leftOut.join(" "));
+		if (leftOut.length) this.#warn(leftOut.join("<br>"), { markup: true });
 	}
 
 	/** Whether the server has taken the files. */
@@ -178,8 +181,8 @@ export class AccountVerifyPage extends ComponentElement {
 		return isTaken;
 	}
 
-	#warn(text: string) {
-		notify(text, { level: "warning", timeout: A_WHILE });
+	#warn(text: string, options?: ToastOptions) {
+		notify(text, { level: "warning", timeout: A_WHILE, ...options });
 	}
 
 	confirmDestroy(document: Document) {
