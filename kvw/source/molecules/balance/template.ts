@@ -1,19 +1,32 @@
-import { $ } from "../../lib/template";
+import { $, type VNode } from "../../lib/template";
 import { money } from "../../services/money";
 import type { Balance } from "./balance";
 import css from "./style.css?inline";
 
-export default ({ depositIcon, hidePayment, link, t, user }: Balance) => [
-	$("style", {}, [css]),
-	user &&
-		!hidePayment &&
-		$("a", { key: "deposit", href: link("cashier") }, [
-			$("kv-icon", { name: depositIcon }),
-			t("deposit"),
-		]),
-	user &&
-		$("div", { key: "money", class: "money" }, [
-			$("b", {}, [money(Number(user.mainAccount?.balance ?? 0))]),
-			$("small", {}, [money(Number(user.inPlay ?? 0)), " ", t("head_in_play")]),
-		]),
-];
+/** A bar has no room for longer sums, unless their figures are narrow. */
+const LONG = 10_000;
+
+/** What there is to play with, and what is in play. */
+function sums({ t, user }: Balance): VNode {
+	const balance = Number(user?.mainAccount?.balance ?? 0);
+	const inPlay = Number(user?.inPlay ?? 0);
+	const long = Math.max(balance, inPlay) >= LONG;
+	return $("div", { key: "money", class: { money: true, long } }, [
+		$("b", {}, [money(balance)]),
+		$("small", {}, [money(inPlay), " ", t("head_in_play")]),
+	]);
+}
+
+export default (element: Balance) => {
+	const { depositIcon, hidePayment, link, t, user } = element;
+	return [
+		$("style", {}, [css]),
+		user &&
+			!hidePayment &&
+			$("a", { key: "deposit", href: link("cashier") }, [
+				$("kv-icon", { name: depositIcon }),
+				t("deposit"),
+			]),
+		user && sums(element),
+	];
+};
