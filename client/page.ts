@@ -60,7 +60,9 @@ function pathOf(
 		PARAMETER,
 		(_, name: string, optional: string) => {
 			const value = values[name] ?? defaults[name] ?? undefined;
-			if (value === undefined && !optional) isComplete = false;
+			// What is no id reads as a record that the server doesn't know: it stays in the address.
+			if (value === undefined ? !optional : Number(value) < 0)
+				isComplete = false;
 			return value === undefined ? "" : segment(value);
 		},
 	);

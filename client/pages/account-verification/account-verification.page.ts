@@ -164,6 +164,7 @@ export class AccountVerificationPage extends ComponentElement {
 	}
 
 	async #ask(verification: AccountVerification) {
+		if (verification.id < 0) return { isUnknown: true };
 		try {
 			await verification.load(FRESH);
 		} catch (error) {
