@@ -28,6 +28,8 @@ test("a player sets a limit, changes it, and is excluded only when the wallet ha
 	const save = card.getByRole("button", { name: "Save limit" });
 	await amount.fill("");
 	await expect(save).toBeDisabled();
+	await amount.pressSequentially("10,000");
+	await expect(amount).toHaveValue("10000");
 	await amount.fill("50");
 	await press("Save limit");
 	await expect(card).toContainText("This limit runs from");

@@ -25,6 +25,18 @@ const balance = (page: Page) =>
 	page.locator("zxt-cashier-page kv-balance-detailed");
 const card = (page: Page) => page.locator("kv-transaction-request-status");
 
+/** Sends a deposit of 20, whatever becomes of it. */
+async function payTwenty(page: Page) {
+	const wizard = await chooseMethod(page, "Neteller");
+	const next = wizard.getByText("Continue", { exact: true });
+	await wizard.getByText("₹20", { exact: true }).click();
+	await next.click();
+	await wizard.getByLabel("Your account there").fill("marcus@example.com");
+	await wizard.getByLabel("Verification code").fill("123456");
+	await next.click();
+	return { next, notice: wizard.getByRole("alert") };
+}
+
 test("a deposit whose answer gets lost is paid once", async ({
 	page,
 	control,
@@ -69,22 +81,12 @@ test("a deposit of which the wallet told nothing is shown as such after a reload
 }) => {
 	await signIn("marcus@example.com");
 	const before = await payments(control);
-	const pay = async () => {
-		const wizard = await chooseMethod(page, "Neteller");
-		const next = wizard.getByText("Continue", { exact: true });
-		await wizard.getByText("₹20", { exact: true }).click();
-		await next.click();
-		await wizard.getByLabel("Your account there").fill("marcus@example.com");
-		await wizard.getByLabel("Verification code").fill("123456");
-		await next.click();
-		return { next, notice: wizard.getByRole("alert") };
-	};
 	expectFailure("StrayAnswer");
 	await page.route(`**${REQUESTS}`, async (route) => {
 		await route.fetch();
 		await route.fulfill({ json: {} });
 	});
-	const first = await pay();
+	const first = await payTwenty(page);
 	await expect(first.notice).toContainText("you won't pay twice");
 	await page.unroute(`**${REQUESTS}`);
 	expectFailure(`POST ${REQUESTS} 429`);
@@ -100,13 +102,44 @@ test("a deposit of which the wallet told nothing is shown as such after a reload
 	await expect(first.notice).toContainText("you won't pay twice");
 
 	await control.moveClock(60_000);
-	const second = await pay();
+	const second = await payTwenty(page);
 	await expect(second.notice).toContainText("already paid in ₹20.00");
 	await expect(card(page)).toHaveCount(0);
 	expect(await payments(control)).toBe(before + 1);
 	await second.next.click();
 	await expect(card(page)).toContainText("₹20");
 	await expect(balance(page)).toContainText("540");
+	expect(await payments(control)).toBe(before + 2);
+});
+
+test("a lost deposit that another tab has finished isn't paid again by the first one", async ({
+	page,
+	control,
+	expectFailure,
+	services,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const before = await payments(control);
+	const lost = { method: "POST", path: REQUESTS, lose: true, times: 0 };
+	await control.next(lost);
+	expectFailure(`POST ${REQUESTS}`);
+	const first = await payTwenty(page);
+	await expect(first.notice).toContainText("you won't pay twice");
+	await services.heal();
+
+	await control.moveClock(60_000);
+	const tab = await page.context().newPage();
+	const second = await payTwenty(tab);
+	await expect(second.notice).toContainText("already paid in ₹20.00");
+	await control.forget();
+	await first.next.click();
+	await expect
+		.poll(() => control.requests("POST", REQUESTS))
+		.toMatchObject([{ status: 200 }]);
+	expect(await payments(control)).toBe(before + 1);
+	await second.next.click();
+	await expect(card(tab)).toContainText("₹20");
 	expect(await payments(control)).toBe(before + 2);
 });
 

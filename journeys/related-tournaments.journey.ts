@@ -98,7 +98,7 @@ test("one ticket and ₹11 bring a team into two more tournaments", async ({
 	expect(await balance(control)).toBe(before - 11);
 });
 
-test("a lost answer is paid once, also when the page is loaded afresh; Back leads on", async ({
+test("a lost answer is paid once; Back leads on", async ({
 	page,
 	control,
 	signIn,
@@ -119,11 +119,7 @@ test("a lost answer is paid once, also when the page is loaded afresh; Back lead
 	await expect(page).toHaveURL(new RegExp(`/dashboard/${freeroll}/`));
 	expect(await ownEntries(control)).toEqual([freeroll, alpha]);
 
-	// Nothing says on the page that comes again that the team is entered.
 	await enter(page, freeroll);
-	await expect(offer(page)).toBeVisible();
-	await page.reload();
-	await page.locator(".finish_step").click();
 	await expect(row(page, "Beta")).toBeVisible();
 	await page.goBack();
 	await expect(page).toHaveURL(new RegExp(`/dashboard/${freeroll}/`));
@@ -168,7 +164,7 @@ test("an entry that is left on its way is told of, and paid once when it is sent
 	await control.next({
 		method: "POST",
 		path: "/game/fantasy_teams",
-		delay: 5000,
+		delay: 8000,
 	});
 	await enter(page, alpha);
 	await yes(page);
@@ -185,7 +181,7 @@ test("an entry that is left on its way is told of, and paid once when it is sent
 	expect(await balance(control)).toBe(before - 11);
 });
 
-test("a lost entry is paid once from another tab, and other players can be entered besides", async ({
+test("a lost entry is paid once from any tab; once it is told of, a press on a fresh page enters anew", async ({
 	page,
 	control,
 	signIn,
@@ -203,12 +199,6 @@ test("a lost entry is paid once from another tab, and other players can be enter
 	await control.send("DELETE", "next");
 
 	const tab = await page.context().newPage();
-	await enter(tab, alpha);
-	await yes(tab);
-	await expect(offer(tab)).toBeVisible();
-	expect(await balance(control)).toBe(before - 11);
-
-	// The offer is left by an address.
 	await enter(tab, alpha, OTHERS);
 	await yes(tab);
 	const exchange = tab.locator("kv-prompt", { hasText: "already" });
@@ -221,4 +211,17 @@ test("a lost entry is paid once from another tab, and other players can be enter
 	await expect(offer(tab)).toBeVisible();
 	expect(await ownEntries(control)).toEqual([alpha, alpha]);
 	expect(await balance(control)).toBe(before - 22);
+
+	// Here nobody has heard of the first one yet.
+	await submit(page);
+	await yes(page);
+	await expect(offer(page)).toBeVisible();
+	expect(await ownEntries(control)).toEqual([alpha, alpha]);
+
+	await page.reload();
+	await submit(page);
+	await yes(page);
+	await expect(offer(page)).toBeVisible();
+	expect(await ownEntries(control)).toEqual([alpha, alpha, alpha]);
+	expect(await balance(control)).toBe(before - 33);
 });

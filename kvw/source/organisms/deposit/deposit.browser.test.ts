@@ -7,6 +7,7 @@ import { expectAccessible, frames, useTexts } from "../../lib/testing";
 import { Provider } from "../../models/tillora/provider";
 import { config } from "../../services/config";
 import { modal } from "../../services/modal";
+import { RecentList } from "../../services/recent-list";
 import "./deposit";
 
 type Reply = ReturnType<typeof server.reply>;
@@ -215,6 +216,20 @@ test.each([
 		expect(third).not.toBe(first);
 	},
 );
+
+test("a lost deposit of which another tab has heard isn't shown as a new one", async () => {
+	answer = lost;
+	const opened = await open();
+	const { heard, next, wizard } = opened;
+	await pay(opened);
+	new RecentList("payments").remove(() => true);
+	const createdAt = new Date(Date.now() - 60_000).toISOString();
+	answer = taken({ flow: "api", status: "approved", createdAt });
+	next().click();
+	await vi.waitFor(() => expect(wizard.earlier).toBeTruthy());
+	expect(heard).toEqual([]);
+	expect(new Set(deposits().map(({ uuid }) => uuid)).size).toBe(1);
+});
 
 test("a deposit that never reached the wallet is made by the next wizard", async () => {
 	const createdAt = new Date().toISOString();
