@@ -146,6 +146,16 @@ test("of what is dropped folders are left out, and what misses the zone is ignor
 	expect(context.pages()).toHaveLength(1);
 });
 
+test("an address with a number that no identity has stays, and says so", async ({
+	page,
+	signIn,
+}) => {
+	await signIn("ada@example.com");
+	await page.goto("/verification/0/process");
+	await expect(page.getByText("no identity with this number")).toBeVisible();
+	await expect(page).toHaveURL(/\/verification\/0\/process$/);
+});
+
 test("nobody but administrators finds the requests", async ({
 	page,
 	signIn,

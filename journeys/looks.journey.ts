@@ -61,3 +61,27 @@ for (const [who, pages, email] of [
 			}
 		}
 	});
+
+test("a fortune has room in the header, and leaves the menus theirs", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await control.change("wallet/accounts/1001", { balance: 9_876_543_210.12 });
+	await signIn("marcus@example.com");
+	await page.goto("/my-games");
+	await expect(page.locator("kv-header .money")).toContainText("210.12");
+	for (const width of [820, 390, 360]) {
+		await page.setViewportSize({ width, height: 900 });
+		const tooWide = () =>
+			page.evaluate(() => {
+				const nav = document
+					.querySelector("kv-header")
+					?.shadowRoot?.querySelector("nav");
+				return [document.documentElement, nav].filter(
+					(it) => !it || it.scrollWidth > it.clientWidth,
+				).length;
+			});
+		await expect.poll(tooWide, `at ${width} px`).toBe(0);
+	}
+});

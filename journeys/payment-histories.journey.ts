@@ -59,7 +59,7 @@ test("a player cancels a withdrawal that waits, once he is sure", async ({
 	const row = payments(page).filter({ hasText: "Withdrawal" }).first();
 	await expect(row).toContainText("₹20.00");
 	await expect(row).toContainText("Requested");
-	const cancel = row.getByRole("button", { name: "Cancel" });
+	const cancel = row.getByRole("button", { name: "Cancel: Withdrawal ₹20" });
 	const deleted = () => control.requests("DELETE", `${PAYMENTS}/*`);
 
 	page.once("dialog", (question) => question.dismiss());
@@ -70,6 +70,7 @@ test("a player cancels a withdrawal that waits, once he is sure", async ({
 	const { length } = await asked(control);
 	await cancel.dblclick();
 	await expect(row).toContainText("Cancelled");
+	await expect(row).toBeFocused();
 	expect(await deleted()).toHaveLength(1);
 	expect((await asked(control)).length).toBeGreaterThan(length);
 	await expect(

@@ -78,3 +78,30 @@ test("the phone app's payments end with a sentence, whatever the address says", 
 		await expect(heading).toHaveText(text);
 	}
 });
+
+test("who pays in by keyboard is led on by Enter, to the news that the deposit was declined", async ({
+	page,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await page.goto("/cashier");
+	await page
+		.locator("zxt-cashier-page")
+		.getByRole("button", { name: "Deposit", exact: true })
+		.click();
+	const reaches = (name: string) =>
+		expect(page.getByRole("dialog", { name })).toBeVisible();
+	await reaches("Deposit");
+	await page.getByRole("button", { name: "Neteller" }).click();
+	await reaches("How much");
+	await page.getByLabel("enter your own").fill("20");
+	await page.keyboard.press("Enter");
+	await reaches("Neteller");
+	const code = page.getByLabel("Verification code");
+	await page.getByLabel("Your account there").fill("marcus@example.com");
+	await page.keyboard.press("Enter");
+	await code.fill("000000");
+	await code.press("Enter");
+	await reaches("Not completed");
+	await expect(page.locator("kv-transaction-request-status")).toBeFocused();
+});

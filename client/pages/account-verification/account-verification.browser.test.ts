@@ -199,14 +199,17 @@ test.each<[string, Status, () => void, RegExp]>([
 	},
 );
 
-test("an identity that doesn't exist leads back to the requests", async () => {
-	const page = await place<AccountVerificationPage>(
-		`<zxt-account-verification-page verification="99999"></zxt-account-verification-page>`,
-	);
-	await vi.waitFor(() => expect(text(page)).toContain(texts.unknown));
-	expect(
-		page.shadowRoot?.querySelector("kv-button")?.getAttribute("href"),
-	).toBe("/requests");
-	page.setAttribute("verification", "9");
-	await vi.waitFor(() => expect(text(page)).toContain("user 1002"));
-});
+test.each([0, 99999])(
+	"the identity %i, which doesn't exist, leads back to the requests",
+	async (id) => {
+		const page = await place<AccountVerificationPage>(
+			`<zxt-account-verification-page verification="${id}"></zxt-account-verification-page>`,
+		);
+		await vi.waitFor(() => expect(text(page)).toContain(texts.unknown));
+		expect(
+			page.shadowRoot?.querySelector("kv-button")?.getAttribute("href"),
+		).toBe("/requests");
+		page.setAttribute("verification", "9");
+		await vi.waitFor(() => expect(text(page)).toContain("user 1002"));
+	},
+);

@@ -117,7 +117,7 @@ test("documents are handed in once the changed data are saved, and never without
 	expect(writes()).toEqual([]);
 });
 
-test("of what is dropped all but folders and large files is sent, and then those are named", async () => {
+test("of what is dropped all but folders, large and empty files is sent, and then those are named", async () => {
 	const page = await open();
 	const item = (name: string, size: number, isDirectory = false) => ({
 		getAsFile: () => new File([new Uint8Array(size)], name),
@@ -127,14 +127,15 @@ test("of what is dropped all but folders and large files is sent, and then those
 		item("scans", 0, true),
 		item("bill.pdf", 5),
 		item("big.tiff", LIMIT),
+		item("<b>blank.png", 0),
 	];
 	await page.drop({ items } as unknown as DataTransfer);
 	const sent = writes()[0]?.body as FormData;
 	expect(sent.getAll("files[]")).toMatchObject([{ name: "bill.pdf" }]);
 	const toasts = [...document.querySelectorAll("kv-notification")];
-	expect(toasts.map(({ textContent }) => textContent)).toEqual([
+	expect(toasts.map(({ innerHTML }) => innerHTML)).toEqual([
 		texts.documents_uploads,
-		expect.stringMatching(/big\.tiff.*scans/),
+		expect.stringMatching(/big\.tiff<br>.*&lt;b&gt;blank\.png<br>.*scans$/),
 	]);
 });
 

@@ -86,6 +86,18 @@ describe("a dialog", () => {
 		expect(await outcome(dialog)).toEqual(closed);
 	});
 
+	test("without a header is called by the heading that its content draws", async () => {
+		prompt("<b>Save?", { type: "yesno" }).catch(() => {});
+		await frames();
+		const dialog = document.querySelector("kv-modal") as Modal;
+		const name = () => inside(dialog, ".modal").ariaLabel;
+		await expect.poll(name).toBe("<b>Save?");
+		await expectAccessible(dialog);
+		const body = dialog.querySelector("kv-prompt");
+		body?.setAttribute("question", "Delete?");
+		await expect.poll(name).toBe("Delete?");
+	});
+
 	test("holds the focus and gives it back", async () => {
 		const opener = await place<HTMLButtonElement>("<button>Open</button>");
 		opener.focus();
