@@ -2,6 +2,7 @@ import "../../atoms/dropdown/dropdown";
 import "../../atoms/form-control/form-control";
 import "../../atoms/toggle/toggle";
 import { $, type Child, type VNode } from "../../lib/template";
+import screen from "../../services/screen";
 import type { TransactionsGaming } from "./transactions-gaming";
 
 const KINDS = [
@@ -73,11 +74,16 @@ const filters: Record<string, (ledger: TransactionsGaming) => Child> = {
 export const filterRow = (
 	ledger: TransactionsGaming,
 	columns: readonly { name: string }[],
-): VNode =>
-	$(
+): VNode => {
+	// Above the cards of a phone it belongs to no table.
+	const isInTable = !screen.isMobile;
+	return $(
 		"kv-row",
-		{ key: "filters", class: "admin-filters", role: "row" },
+		{ key: "filters", class: "admin-filters", role: isInTable && "row" },
 		columns.map(({ name }) =>
-			$("kv-col", { key: name, role: "cell" }, [filters[name]?.(ledger)]),
+			$("kv-col", { key: name, role: isInTable && "cell" }, [
+				filters[name]?.(ledger),
+			]),
 		),
 	);
+};
