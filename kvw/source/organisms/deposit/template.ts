@@ -5,7 +5,6 @@ import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import { $, type Child, type VNode } from "../../lib/template";
 import "../../molecules/payment-provider/payment-provider";
-import "../../molecules/transaction-request-status/transaction-request-status";
 import { buttons, goOn, header, result } from "../../services/payments/steps";
 import { amountStep } from "./amount-step";
 import type { Deposit } from "./deposit";

@@ -6,7 +6,6 @@ import "../../atoms/loader/loader";
 import "../../atoms/toggle/toggle";
 import { $, type Child } from "../../lib/template";
 import "../../molecules/payment-provider/payment-provider";
-import "../../molecules/transaction-request-status/transaction-request-status";
 import { goOn, header, result } from "../../services/payments/steps";
 import { amountStep } from "./amount-step";
 import { bankTransferStep, verificationStep } from "./details-steps";

@@ -4,6 +4,7 @@ import "../../atoms/link/link";
 import type { ComponentElement } from "../../lib/component/element";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
+import "../../molecules/transaction-request-status/transaction-request-status";
 import dates from "../dates";
 import { sumText } from "../money";
 import type { Translate } from "../translation";
