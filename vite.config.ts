@@ -56,10 +56,11 @@ export default defineConfig({
 							priority: 1,
 						},
 						{ name: "app", tags: ["$initial"], minShareCount: 2 },
-						// Too small for files of their own, they would each be merged with foreign elements.
+						// Too small for files of their own, they would each be merged with foreign elements. All pages
+						// load them: two that a guest's first page has no use for stay with those that have.
 						{
 							name: "services",
-							test: /kvw\/source\/(services|lib)\/[^/]+\.ts$/,
+							test: /kvw\/source\/(services|lib)\/(?!folding-card|sport-relevancy)[^/]+\.ts$/,
 							maxModuleSize: 1000,
 							minShareCount: 2,
 						},
