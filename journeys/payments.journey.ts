@@ -137,6 +137,8 @@ test("a lost deposit that another tab has finished isn't paid again by the first
 	await expect
 		.poll(() => control.requests("POST", REQUESTS))
 		.toMatchObject([{ status: 200 }]);
+	// The other tab must have heard that nothing is open any more.
+	await expect(page.getByText("you won't pay twice")).toHaveCount(0);
 	expect(await payments(control)).toBe(before + 1);
 	await second.next.click();
 	await expect(card(tab)).toContainText("₹20");
