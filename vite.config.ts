@@ -56,13 +56,12 @@ export default defineConfig({
 							priority: 1,
 						},
 						{ name: "app", tags: ["$initial"], minShareCount: 2 },
-						// Too small for files of their own, they would each be merged with foreign elements. All pages
-						// load them: two that a guest's first page has no use for stay with those that have.
+						// Too small for files of their own, they would each be merged with foreign elements.
 						{
 							name: "services",
-							test: /kvw\/source\/(services|lib)\/(?!folding-card|sport-relevancy)[^/]+\.ts$/,
+							test: /kvw\/source\/(services|lib)\/[^/]+\.ts$/,
 							maxModuleSize: 1000,
-							minShareCount: 2,
+							minShareCount: 3,
 						},
 						// Merged with a foreign element, a chip would bring the toggle to all pages of that one.
 						{

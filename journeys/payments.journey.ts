@@ -239,7 +239,10 @@ test("who is no longer signed in for the wallet logs in again, and stays where h
 	await expect(page.locator("kv-notification")).toHaveText("Log in first.");
 	await expect(wizard).toHaveCount(0);
 	await expect(card(page)).toHaveCount(0);
+	// The page is loaded afresh with the new user.
+	const reload = page.waitForEvent("load");
 	await logIn(page, "marcus@example.com");
+	await reload;
 	await expect(page).toHaveURL(/\/cashier\/financial$/);
 	await expect(balance(page)).toContainText("₹500");
 	expect(await payments(control)).toBe(before);
