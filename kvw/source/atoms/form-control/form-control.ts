@@ -157,7 +157,7 @@ export class FormControl extends ComponentElement {
 	override created() {
 		this.addEventListener("input", (event) => {
 			if (!this.input || event.target !== this.input) return;
-			this.#readCommas(this.input);
+			if (this.type === "number") this.#readCommas(this.input);
 			this.onInput(this.input.value);
 		});
 		this.addEventListener("beforeinput", (event) => this.#beforeInput(event));
