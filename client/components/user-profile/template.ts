@@ -5,6 +5,7 @@ import "../../../kvw/source/atoms/select/select";
 import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
 import { foldingCard } from "../../../kvw/source/services/folding-card";
 import { loadFailure } from "../../../kvw/source/services/load-failure";
+import screen from "../../../kvw/source/services/screen";
 import type { Field } from "./person";
 import css from "./style.css?inline";
 import type { UserProfile } from "./user-profile.component";
@@ -82,6 +83,23 @@ function state(form: UserProfile): VNode {
 	);
 }
 
+const saving = (form: UserProfile): VNode =>
+	$("div", { class: "save" }, [
+		$(
+			"kv-button",
+			{
+				accent: true,
+				disabled: !form.canSave,
+				loading: form.isSaving,
+				"(click)": () => form.updateUser(),
+			},
+			[form.t("save")],
+		),
+		$("p", { class: "message", role: "alert" }, [
+			form.message && form.t(form.message),
+		]),
+	]);
+
 const general = (form: UserProfile): Child[] => [
 	$("div", { class: "photo" }, [$("kv-icon", { name: "ui--user_photo" })]),
 	$("div", { class: "fields" }, [
@@ -122,6 +140,8 @@ const general = (form: UserProfile): Child[] => [
 			[form.t("send_mail")],
 		),
 	]),
+	// The other card has the button, but may be folded.
+	screen.isDevice && !form.active.address && saving(form),
 ];
 
 const address = (form: UserProfile): Child[] => [
@@ -151,21 +171,7 @@ const address = (form: UserProfile): Child[] => [
 			isOptional: true,
 		}),
 	]),
-	$("div", { class: "save" }, [
-		$(
-			"kv-button",
-			{
-				accent: true,
-				disabled: !form.canSave,
-				loading: form.isSaving,
-				"(click)": () => form.updateUser(),
-			},
-			[form.t("save")],
-		),
-		$("p", { class: "message", role: "alert" }, [
-			form.message && form.t(form.message),
-		]),
-	]),
+	saving(form),
 ];
 
 type Card = keyof UserProfile["active"];

@@ -237,6 +237,7 @@ test.each([
 		order = () => Response.error();
 		button(offer)?.click();
 		await vi.waitUntil(() => offer.isUncertain);
+		await vi.waitUntil(() => offer.shadowRoot?.querySelector(".unanswered"));
 		for (const toast of document.querySelectorAll("kv-notification"))
 			toast.remove();
 		if (entries)
@@ -283,8 +284,9 @@ test("whatever fails, an entry is paid once", async () => {
 	await press();
 	order = () => Response.error();
 	await press();
-	const toasts = [...document.querySelectorAll("kv-notification")];
-	expect(toasts.at(-1)?.textContent).toContain("you never pay twice");
+	expect(offer.shadowRoot?.querySelector(".unanswered")?.textContent).toContain(
+		"you never pay twice",
+	);
 	offer.toggle(b);
 	related = [a];
 	Tournament.clearHTTPCache();

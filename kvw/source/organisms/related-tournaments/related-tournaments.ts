@@ -267,12 +267,7 @@ export class RelatedTournaments extends ComponentElement {
 			this.#failure = error;
 			this.isUncertain = mayBePaid(error);
 			if (!this.isUncertain) notifyFailure(error, 3000);
-			else if (this.isConnected)
-				notify(this.t("related_unanswered"), {
-					level: "warning",
-					timeout: A_WHILE,
-				});
-			else this.#findOut();
+			else if (!this.isConnected) this.#findOut();
 			emitter.emit("failed:related-tournaments", { error });
 			return;
 		} finally {

@@ -135,7 +135,8 @@ function actions(offer: RelatedTournaments): VNode {
 }
 
 export default (offer: RelatedTournaments) => {
-	const { hasFailed, t, team, tournaments, tournamentTickets } = offer;
+	const { hasFailed, isBusy, isUncertain, t, team } = offer;
+	const { tournaments, tournamentTickets } = offer;
 	const { name } = team?.tournament ?? {};
 	const count = tournaments?.length ?? 0;
 	return [
@@ -156,6 +157,10 @@ export default (offer: RelatedTournaments) => {
 		!tournaments && !hasFailed && $("kv-loader", { class: "wait" }),
 		count > 0 && table(offer),
 		tournamentTickets.length > 0 && tickets(offer),
+		// Beside the button that it speaks of: a toast would lie over that on phones.
+		isUncertain &&
+			!isBusy &&
+			$("p", { class: "unanswered", role: "alert" }, [t("related_unanswered")]),
 		actions(offer),
 	];
 };

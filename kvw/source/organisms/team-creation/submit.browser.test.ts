@@ -171,18 +171,20 @@ test("what is declined or refused can be tried again, and without an answer as t
 		() => Promise.reject(new TypeError("Failed to fetch")),
 		() => Response.json({ message }, { status: 422 }),
 	];
+	const toasts = [];
 	for (const failure of failures) {
 		answers["/fantasy_teams"] = failure;
 		submitted = builder.submit();
 		await answer(yes);
 		await submitted;
 		expect(builder.cantSubmit).toBe(false);
+		toasts.push(
+			await vi.waitUntil(() => document.querySelector("kv-notification")),
+		);
 	}
-	const [unanswered, refused] = await vi.waitUntil(() => {
-		const toasts = document.querySelectorAll("kv-notification");
-		return toasts.length > 1 && toasts;
-	});
+	const [unanswered, refused] = toasts;
 	expect(unanswered?.textContent).toContain("you never pay twice");
+	expect(unanswered?.isConnected).toBe(false);
 	expect(refused?.textContent).not.toContain("twice");
 	expect(told.at(-1)?.[1]).toMatchObject({
 		error: { message },

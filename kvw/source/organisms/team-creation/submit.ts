@@ -87,6 +87,12 @@ async function confirm(builder: TeamCreation): Promise<void> {
 		await askForPayment(builder, tournament);
 }
 
+/** Says that an attempt got no answer. The next one takes it away: then its own outcome counts. */
+let doubt: HTMLElement | undefined;
+const tellDoubt = (text: string): void => {
+	doubt = notify(text, { level: "warning", timeout: A_WHILE });
+};
+
 /** Tells why there is no entry, or that it isn't sure. Who has left has to hear which one it is. */
 async function tellFailure(
 	{ t }: TeamCreation,
@@ -95,10 +101,7 @@ async function tellFailure(
 	hasLeft: boolean,
 ): Promise<void> {
 	if (mayBePaid(error)) {
-		notify(t("entry_unknown", { name }), {
-			level: "warning",
-			timeout: A_WHILE,
-		});
+		tellDoubt(t("entry_unknown", { name }));
 		return;
 	}
 	const reason = await failureText(error);
@@ -159,8 +162,7 @@ async function send(
 
 /** The same changes can be sent again, whether they have been made or not. */
 function tellUnsaved({ t }: TeamCreation, error: unknown): void {
-	if (isUnanswered(error) || mayBePaid(error))
-		notify(t("changes_unknown"), { level: "warning", timeout: A_WHILE });
+	if (isUnanswered(error) || mayBePaid(error)) tellDoubt(t("changes_unknown"));
 	else notifyFailure(error);
 }
 
@@ -214,6 +216,7 @@ async function enter(builder: TeamCreation): Promise<Answer> {
 
 /** Takes a line-up that is ready from the press of the button to the saved entry, and on from there. */
 export async function submit(builder: TeamCreation): Promise<void> {
+	doubt?.remove();
 	const { gameweek, tournament } = builder;
 	// The builder may have left the page meanwhile, or begun with another tournament.
 	const isThere = () => builder.gameweek === gameweek;
