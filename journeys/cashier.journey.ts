@@ -1,9 +1,8 @@
 import type { Page } from "@playwright/test";
+import { card, cashier, enterTwenty } from "./support/deposit";
 import { type Control, expect, test } from "./support/journey";
 import { logIn } from "./support/people";
 
-const cashier = (page: Page) => page.locator("zxt-cashier-page");
-const card = (page: Page) => page.locator("kv-transaction-request-status");
 const rows = (page: Page) => cashier(page).locator("kv-row");
 
 test("what is chosen at the cashier stays for all its tabs, and the address names the tab", async ({
@@ -143,13 +142,8 @@ test("a deposit from the bar shows in every balance, also in another tab", async
 	await page.getByRole("button", { name: "Account" }).click();
 	const panel = page.locator("kv-header aside");
 	await panel.getByRole("button", { name: "Deposit" }).click();
-	const wizard = page.locator("kv-deposit");
-	await wizard.locator("kv-payment-provider", { hasText: "Neteller" }).click();
-	await wizard.getByText("₹20", { exact: true }).click();
-	await wizard.getByText("Continue", { exact: true }).click();
-	await wizard.getByLabel("Your account there").fill("marcus@example.com");
-	await wizard.getByLabel("Verification code").fill("123456");
-	await wizard.getByText("Continue", { exact: true }).click();
+	await page.locator("kv-payment-provider", { hasText: "Neteller" }).click();
+	await (await enterTwenty(page)).next.click();
 	await expect(card(page)).toContainText("₹20");
 	for (const tab of [page, other])
 		await expect(tab.locator("kv-header kv-balance")).toContainText("₹520");

@@ -1,41 +1,21 @@
 import type { Page } from "@playwright/test";
+import {
+	card,
+	cashier,
+	chooseMethod,
+	enterTwenty,
+	payTwenty,
+} from "./support/deposit";
 import { type Control, expect, test } from "./support/journey";
 import { logIn } from "./support/people";
 
 const REQUESTS = "/wallet/v1/transaction_requests";
 
-/** Opens the cashier's deposit wizard at this method's amount. */
-async function chooseMethod(page: Page, name: string) {
-	await page.goto("/cashier");
-	await page
-		.locator("zxt-cashier-page")
-		.getByRole("button", { name: "Deposit", exact: true })
-		.click();
-	const methods = page.locator("kv-deposit kv-payment-provider");
-	await expect(methods).toHaveCount(3);
-	await methods.filter({ hasText: name }).click();
-	return page.locator("kv-deposit");
-}
-
 const payments = async (control: Control) =>
 	(await control.records("wallet/transactionRequests")).length;
 
 /** What the user can play with, as the cashier shows it. */
-const balance = (page: Page) =>
-	page.locator("zxt-cashier-page kv-balance-detailed");
-const card = (page: Page) => page.locator("kv-transaction-request-status");
-
-/** Sends a deposit of 20, whatever becomes of it. */
-async function payTwenty(page: Page) {
-	const wizard = await chooseMethod(page, "Neteller");
-	const next = wizard.getByText("Continue", { exact: true });
-	await wizard.getByText("₹20", { exact: true }).click();
-	await next.click();
-	await wizard.getByLabel("Your account there").fill("marcus@example.com");
-	await wizard.getByLabel("Verification code").fill("123456");
-	await next.click();
-	return { next, notice: wizard.getByRole("alert") };
-}
+const balance = (page: Page) => cashier(page).locator("kv-balance-detailed");
 
 test("a deposit whose answer gets lost is paid once", async ({
 	page,
@@ -47,22 +27,17 @@ test("a deposit whose answer gets lost is paid once", async ({
 	await signIn("marcus@example.com");
 	const before = await payments(control);
 	const wizard = await chooseMethod(page, "Neteller");
-	const next = wizard.getByText("Continue", { exact: true });
-	await wizard.getByText("₹20", { exact: true }).click();
-	await next.click();
-	await wizard.getByLabel("Your account there").fill("marcus@example.com");
-	const code = wizard.getByLabel("Verification code");
+	const { next, notice } = await enterTwenty(page, "12345");
 	const button = wizard.locator("kv-button", { hasText: "Continue" });
-	await code.fill("12345");
 	await expect(button).toHaveAttribute("disabled");
-	await code.fill("123456");
+	await wizard.getByLabel("Verification code").fill("123456");
 	await expect(button).not.toHaveAttribute("disabled");
 
 	// However often a browser sends it again by itself.
 	await control.next({ method: "POST", path: REQUESTS, lose: true, times: 0 });
 	expectFailure(`POST ${REQUESTS}`);
 	await next.click();
-	await expect(wizard.getByRole("alert")).toContainText("you won't pay twice");
+	await expect(notice).toContainText("you won't pay twice");
 	await expect(page.locator("kv-notification")).toHaveCount(0);
 	await expect(card(page)).toHaveCount(0);
 	await services.heal();
