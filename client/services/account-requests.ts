@@ -3,6 +3,22 @@ import { inTime, segment } from "../../kvw/source/services/request";
 
 // What the auth API does for accounts, apart from signing in and out.
 
+/** What the auth API knows about a person. */
+export interface Person {
+	readonly id?: number | string;
+	email?: string | null;
+	username?: string | null;
+	firstName?: string | null;
+	lastName?: string | null;
+	dateOfBirth?: string | null;
+	pan?: string | null;
+	state?: string | null;
+	city?: string | null;
+	address?: string | null;
+	postCode?: string | null;
+	phoneNumber?: string | number | null;
+}
+
 export const availability = (
 	query: { email: string } | { username: string } | { pan: string },
 ): Promise<{ exists: boolean }> =>

@@ -105,6 +105,18 @@ test.each([
 	},
 );
 
+test("nobody withdraws until the wallet has told of the latest deposits", async () => {
+	vi.spyOn(console, "warn").mockReturnValue();
+	const { reply } = server;
+	server.reply = (request) =>
+		request.url.includes("financial") ? {} : reply(request);
+	openWithdrawal();
+	const again = () =>
+		find("kv-module-loader")?.shadowRoot?.querySelector("kv-button");
+	await expect.poll(again).toBeTruthy();
+	expect(all("kv-withdrawal")).toBe(0);
+});
+
 test("while the payer's data don't come the dialog says so, and the next press asks anew", async () => {
 	const { reply } = server;
 	server.reply = () => new Promise(() => {});

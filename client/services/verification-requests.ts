@@ -1,7 +1,7 @@
 import type { AccountVerification } from "../../kvw/source/models/tillora/account-verification";
 import http from "../../kvw/source/services/http";
 import { inTime } from "../../kvw/source/services/request";
-import type { Person } from "../components/user-profile/person";
+import type { Person } from "./account-requests";
 
 // What the auth API does for those who check identities.
 

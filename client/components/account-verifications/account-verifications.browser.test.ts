@@ -149,3 +149,13 @@ test("takes on what waits only once the server has agreed", async () => {
 	});
 	expect(changed).toHaveBeenCalledTimes(2);
 });
+
+test("an answer without the identities is a failure, not an empty queue", async () => {
+	vi.spyOn(console, "error").mockReturnValue();
+	server.reply = () => ({});
+	const list = await place<AccountVerifications>(
+		`<kv-account-verifications scope="recent"></kv-account-verifications>`,
+	);
+	await expect.poll(() => find(list, "[role=alert] kv-button")).toBeTruthy();
+	expect(list.shadowRoot?.textContent).not.toContain("No requests");
+});

@@ -12,6 +12,7 @@ import {
 	type LoadState,
 	lastingPage,
 	loadAfresh,
+	withList,
 } from "../../../kvw/source/services/lists";
 import { notifyFailure } from "../../../kvw/source/services/notify";
 import {
@@ -98,15 +99,16 @@ export class AccountVerifications extends ComponentElement {
 	}
 
 	async search(): Promise<void> {
-		const answer = lastingPage(this, () => {
+		const answer = lastingPage(this, async () => {
 			const query = this.#query;
 			this.#asked = JSON.stringify(query);
-			return AccountVerification.load({ ...query, $reload: true });
+			const page = await AccountVerification.load({ ...query, $reload: true });
+			return withList(page, "accountVerifications");
 		});
 		followLoad(this, answer);
 		await this.update(
-			answer.then(({ accountVerifications = [], total }) => ({
-				users: accountVerifications,
+			answer.then(({ accountVerifications: users, total }) => ({
+				users,
 				total: Number(total) || 0,
 			})),
 		);

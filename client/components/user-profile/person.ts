@@ -3,22 +3,7 @@ import {
 	takenKeys,
 	type UniqueField,
 } from "../../../shared/personal-fields";
-
-/** What the auth API knows about a person. */
-export interface Person {
-	readonly id?: number | string;
-	email?: string | null;
-	username?: string | null;
-	firstName?: string | null;
-	lastName?: string | null;
-	dateOfBirth?: string | null;
-	pan?: string | null;
-	state?: string | null;
-	city?: string | null;
-	address?: string | null;
-	postCode?: string | null;
-	phoneNumber?: string | number | null;
-}
+import type { Person } from "../../services/account-requests";
 
 export type Field = Exclude<keyof Person, "id">;
 

@@ -13,7 +13,7 @@ import { config } from "../../../kvw/source/services/config";
 import prompt from "../../../sandbox/texts/en/prompt.json";
 import texts from "../../../sandbox/texts/en/user_profile.json";
 import "../../navigation";
-import type { Person } from "./person";
+import type { Person } from "../../services/account-requests";
 import type { UserProfile } from "./user-profile.component";
 import "./user-profile.component";
 

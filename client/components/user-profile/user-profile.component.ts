@@ -22,6 +22,7 @@ import { personalFields, takenKeys } from "../../../shared/personal-fields";
 import rules from "../../../shared/validate/user";
 import {
 	availability,
+	type Person,
 	profile,
 	reset,
 	saveProfile,
@@ -30,13 +31,7 @@ import { current, subscribe } from "../../services/auth.service";
 import { confirmed } from "../../services/confirmed";
 import { refusalKey, refusalText } from "../../services/refusal";
 import getStates from "../../services/states.service";
-import {
-	adminAllowedFields,
-	type Field,
-	isSame,
-	isUnique,
-	type Person,
-} from "./person";
+import { adminAllowedFields, type Field, isSame, isUnique } from "./person";
 import template from "./template";
 
 /** The check of an identity doesn't look at the phone number, so it stays the user's own. */

@@ -133,7 +133,7 @@ export class AccountVerificationPage extends ComponentElement {
 	}
 
 	verificationChange() {
-		this.load();
+		if (this.isConnected && this.verification !== this.#shown) this.load();
 	}
 
 	async load(): Promise<void> {

@@ -1,4 +1,5 @@
 import { TransactionRequest } from "../models/tillora/transaction-request";
+import { withList } from "./lists";
 import { signedIn } from "./login-token";
 import { serverNow } from "./server-time";
 
@@ -21,15 +22,18 @@ export const holdsWithdrawals = (payment: TransactionRequest): boolean =>
 /** Whether the signed-in user has to wait with a withdrawal, whatever payments are on screen. */
 export async function isWithdrawalHeld(): Promise<boolean> {
 	for (let page = 0; ; page++) {
-		const { transactionRequests: payments = [] } =
-			await TransactionRequest.load("financial", {
-				userId: signedIn()?.id,
-				descending: true,
-				order: "date",
-				page,
-				limit: PER_PAGE,
-				$reload: true,
-			});
+		const answer = await TransactionRequest.load("financial", {
+			userId: signedIn()?.id,
+			descending: true,
+			order: "date",
+			page,
+			limit: PER_PAGE,
+			$reload: true,
+		});
+		const { transactionRequests: payments } = withList(
+			answer,
+			"transactionRequests",
+		);
 		if (payments.some(holdsWithdrawals)) return true;
 		// What follows is older.
 		if (payments.length < PER_PAGE || !payments.every(isWithinHold))
