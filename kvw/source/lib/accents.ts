@@ -13,9 +13,14 @@ const letters: Readonly<Record<string, string>> = {
 	þ: "th",
 };
 
-/** The text as one types it in a search: in lower case, with plain letters for those with accents. */
+/**
+ * The text as one types it in a search: in lower case, with plain letters for those with accents, and
+ * with single blanks between its words.
+ */
 export const searchable = (text: string): string =>
 	text
+		.trim()
+		.replace(/\s+/g, " ")
 		.toLowerCase()
 		.normalize("NFD")
 		.replace(/\p{M}/gu, "")

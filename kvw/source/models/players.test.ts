@@ -224,6 +224,7 @@ test.each([
 	["José", "Zé", "Núñez", "nuñ", true],
 	["Łukasz", null, "Weiß", "weiss", true],
 	["Anna", null, "Holm", "", true],
+	["Anna", null, "Holm", "Anna Holm ", true],
 	["Anna", null, "Holm", "holn", false],
 	[null, undefined, "Holm", "null", false],
 ])(

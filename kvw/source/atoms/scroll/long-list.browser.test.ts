@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import { cdp, page } from "vitest/browser";
 import { place } from "../../lib/testing";
+import { touch } from "../../lib/testing/touch";
 import type { Scroll } from "./scroll";
 import "../button/button";
 import "./scroll";
@@ -31,24 +32,6 @@ async function work() {
 		styles: value("RecalcStyleCount"),
 		time: value("TaskDuration") * 1000,
 	};
-}
-
-/** Touches the page at these heights, 10 ms apart, and lets go. */
-async function touch(...heights: number[]) {
-	let timestamp = Date.now() / 1000;
-	const send = (type: "touchStart" | "touchMove" | "touchEnd", y?: number) => {
-		timestamp += 0.01;
-		const touchPoints = y === undefined ? [] : [{ x: 350, y }];
-		return devtools.send("Input.dispatchTouchEvent", {
-			type,
-			touchPoints,
-			timestamp,
-		});
-	};
-	await Promise.all([
-		...heights.map((y, index) => send(index ? "touchMove" : "touchStart", y)),
-		send("touchEnd"),
-	]);
 }
 
 test("a long list flings on a slow phone without work for the page, which hears each tap after it", {

@@ -110,9 +110,15 @@ export class PlayerFilter extends ComponentElement {
 	}
 
 	reset() {
+		Object.assign(this, anybody);
+		this.endSearch();
+	}
+
+	/** Takes the name away, and leaves what else was chosen. */
+	endSearch() {
 		clearTimeout(this.#typing);
 		this.shadowRoot?.querySelector("kv-form-control")?.valueChange("");
-		Object.assign(this, anybody);
+		this.search = anybody.search;
 		this.emitChange();
 	}
 

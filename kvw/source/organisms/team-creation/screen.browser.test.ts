@@ -1,7 +1,8 @@
 import "../../lib/model/testing";
-import { beforeEach, expect, test, vi } from "vitest";
-import { page, userEvent } from "vitest/browser";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { cdp, page, userEvent } from "vitest/browser";
 import { expectAccessible, frames } from "../../lib/testing";
+import { touch } from "../../lib/testing/touch";
 import type { TeamCreation } from "./team-creation";
 import {
 	build,
@@ -169,4 +170,36 @@ test("on a phone the bar stays, and the list takes the whole screen until Escape
 	await userEvent.keyboard("{Escape}");
 	await vi.waitFor(() => expect(isShown(builder, ".player-list")).toBe(false));
 	expect(all(builder, ".fantasy-team")[0]?.inert).toBe(false);
+});
+
+test("on a phone the last player of the list comes into sight by swiping", async () => {
+	await page.viewport(390, 600);
+	const builder = await build(tournamentAnswer());
+	const table = builder.shadowRoot?.querySelector("kv-player-table");
+	await vi.waitFor(() => expect(table?.playerCount).toBe(8));
+	builder.togglePlayerList();
+	builder.setFilter({ name: "player" });
+	await vi.waitFor(() =>
+		expect(all(builder, ".player-list")[0]?.getBoundingClientRect().x).toBe(0),
+	);
+	const edge = (selector: string, side: "top" | "bottom") =>
+		[...(table?.shadowRoot?.querySelectorAll(selector) ?? [])]
+			.at(-1)
+			?.getBoundingClientRect()[side] ?? Number.NaN;
+	const isHidden = () =>
+		edge("kv-team-membership", "bottom") > edge("kv-pagination", "top") + 1;
+	expect(isHidden()).toBe(true);
+	await touch(500, 450, 400, 350, 300, 250, 200, 150);
+	await vi.waitFor(() => expect(isHidden()).toBe(false));
+});
+
+test("the deadline is told in the user's time zone", async () => {
+	const inZone = (timezoneId: string) =>
+		cdp().send("Emulation.setTimezoneOverride", { timezoneId });
+	await inZone("America/Los_Angeles");
+	onTestFinished(() => inZone("").then(() => {}));
+	const answer = tournamentAnswer();
+	answer.matchCollection.startTimes = { 8: "2099-07-01T02:30:00Z" };
+	const builder = await build(answer);
+	expect(texts(builder, ".finalize time")).toEqual(["Tue 30. June 19:30"]);
 });

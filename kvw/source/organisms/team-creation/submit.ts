@@ -19,6 +19,7 @@ import saveTeam from "../../services/save-team";
 import { initTracking, trackTransfers } from "../../services/track-transfers";
 import uuid from "../../services/uuid";
 import "../../molecules/confirm-transfers/confirm-transfers";
+import { withoutNext } from "./closing";
 import { placesOf } from "./draft";
 import { offerTeams, offerTournaments } from "./offers";
 import {
@@ -161,9 +162,9 @@ async function send(
 }
 
 /** The same changes can be sent again, whether they have been made or not. */
-function tellUnsaved({ t }: TeamCreation, error: unknown): void {
+function tellUnsaved({ t, tournament }: TeamCreation, error: unknown): void {
 	if (isUnanswered(error) || mayBePaid(error)) tellDoubt(t("changes_unknown"));
-	else notifyFailure(error);
+	else notifyFailure(withoutNext(error, tournament));
 }
 
 /** From the question to the answer of the server. */

@@ -152,6 +152,35 @@ test("when registration ends, nobody is left with a team that can't be entered",
 	expect(drafts()).toEqual([]);
 });
 
+test("an entry of which no round is left takes no changes, and promises none", async () => {
+	const answer = entryAnswer({ rounds: { 8: -1 } });
+	const refusal = { message: "gameweek.started" };
+	answers[`/fantasy_teams/${answer.fantasyTeam.id}`] = () =>
+		Response.json(refusal, { status: 422 });
+	const builder = await change(answer);
+	expect(builder.failure).toEqual({ message: "tournament.closed" });
+});
+
+test("from a changed entry one gets to a new one in the same page", async () => {
+	const next = tournamentAnswer({ rounds: { 9: 1, 10: 4 } });
+	const { id } = next.tournament;
+	answers[`/tournaments/${id}`] = () => next;
+	const builder = await change(entryAnswer());
+	builder.setFinishTab("history");
+	builder.setFixtureRound(7);
+	await frames();
+	Object.assign(builder, {
+		context: "new",
+		team: undefined,
+		teamtoken: "e30=",
+		tournament: Tournament.instance(id),
+	});
+	const find = (selector: string) =>
+		builder.shadowRoot?.querySelector(selector);
+	await vi.waitFor(() => expect(find(".checklist")).not.toBeNull());
+	expect(find("kv-fixtures")).toHaveProperty("round", 9);
+});
+
 test("a guest who wants to change an entry signs in first", async () => {
 	signIn();
 	const host = heard(document.body as never, "load-team:unauthorized");
@@ -349,4 +378,16 @@ test("a search shows everybody whom it fits, and its end the first position", as
 	expect(shown()).toEqual(["starred", "", true, 0]);
 	builder.setFilter({ name: "", price: 7 });
 	expect(shown()).toEqual(["starred", "", true, 0]);
+});
+
+test("a pick ends the search, and the list goes on where he plays", async () => {
+	const builder = await build(tournamentAnswer());
+	list(builder);
+	const bar = builder.shadowRoot?.querySelector("kv-player-filter");
+	bar?.toggleAffordable(true);
+	bar?.type("player 102");
+	await vi.waitFor(() => expect(builder.showPosition).toBe("starred"));
+	pick(builder, 102);
+	expect(builder.filters).toMatchObject({ name: "", onlyAffordable: true });
+	expect(builder.showPosition).toBe("defender");
 });

@@ -49,6 +49,7 @@ import "../../molecules/tournament-info-small/tournament-info-small";
 import type { PlayerFilter } from "../player-table/filter";
 import "../player-table/player-table";
 import { AutoFill } from "./auto-fill";
+import { CLOSED, isClosed, withoutNext } from "./closing";
 import { type Draft, discard, editDraft, newDraft } from "./draft";
 import { askEntryCode } from "./entry-code";
 import { LineUpBuilder } from "./line-up";
@@ -58,7 +59,7 @@ import { refusalOf } from "./refusal";
 import { saveTemplate } from "./saved-team";
 import { pickSavedTeam } from "./saved-teams";
 import { submit } from "./submit";
-import template, { CLOSED } from "./template";
+import template from "./template";
 import { hasPlayers } from "./token";
 import { playWildcard } from "./wildcards";
 
@@ -67,12 +68,6 @@ const HOUR = 60 * 60 * SECOND;
 const TAB_PAUSE = 300;
 const PULSE = 400;
 const WARNING = 1500;
-
-/** Whether it takes no more entries. One that doesn't tell its status may still do. */
-const isClosed = (tournament: Tournament) =>
-	Boolean(tournament.status) &&
-	!tournament.isRegistrationOpen &&
-	!tournament.isLateEntryOpen;
 
 /** An empty place that was tapped. */
 interface Place {
@@ -165,7 +160,6 @@ export class TeamCreation extends LineUpBuilder {
 
 	override attached() {
 		this.openAccordion = "fixtures";
-		this.finishTab = "validity";
 		this.listen(emitter, "failed:related-tournaments", (event: object) =>
 			this.emit("failed:fantasyTeam", { ...event }),
 		);
@@ -215,6 +209,9 @@ export class TeamCreation extends LineUpBuilder {
 		this.inert = false;
 		this.failure = undefined;
 		this.tournamentTicket = undefined;
+		// What was opened for another entry may not exist here.
+		this.finishTab = "validity";
+		this.fixtureRound = undefined;
 		const team = this.loadTeam().then(() => this.#awaitPlayers());
 		// Who it is matters at the end, and then it is asked again.
 		await this.update([team, briefly(this.knowUser().catch(console.error))]);
@@ -292,7 +289,10 @@ export class TeamCreation extends LineUpBuilder {
 			this.emit("load-team:unauthorized", { component: this });
 			throw { message: "user.not_logged_in" };
 		}
-		return loadTeam({ team, tournament, context, token, reload: true });
+		const entry = { team, tournament, context, token, reload: true };
+		return loadTeam(entry).catch((error) => {
+			throw withoutNext(error, tournament);
+		});
 	}
 
 	/**
@@ -366,13 +366,22 @@ export class TeamCreation extends LineUpBuilder {
 		if (!lineUp) return;
 		const pick = lineUp.contains(player);
 		if (pick) pick.remove();
-		else if (lineUp.add(player, this.#wishedPlace)) this.#goOn();
-		else {
+		else if (lineUp.add(player, this.#wishedPlace)) {
+			this.#endSearch(player);
+			this.#goOn();
+		} else {
 			this.#warn(player);
 			return;
 		}
 		this.#wishedPlace = undefined;
 		this.updateToken();
+	}
+
+	/** A search is over with its pick: it would hide who fits the next place. */
+	#endSearch({ position }: Candidate) {
+		if (!this.nameFilter) return;
+		this.setPositionTab(position ?? this.positions[0]);
+		this.#filterBar?.endSearch();
 	}
 
 	/** After a pick, leads on to where players are still missing. */
@@ -451,8 +460,11 @@ export class TeamCreation extends LineUpBuilder {
 
 	/** The filter bar announces its empty filter, which leads back from a search. */
 	resetFilter() {
-		const bar = this.shadowRoot?.querySelector("kv-player-filter");
-		(bar as (Element & { reset?(): void }) | null)?.reset?.();
+		this.#filterBar?.reset();
+	}
+
+	get #filterBar() {
+		return this.shadowRoot?.querySelector("kv-player-filter");
 	}
 
 	/** Leads to the players of an empty place. On a phone the list slides over the page, or away. */

@@ -2,14 +2,12 @@ import { $ } from "../../lib/template";
 import { config } from "../../services/config";
 import { failureKey } from "../../services/failure";
 import { ROUTER } from "../../services/router";
+import { CLOSED } from "./closing";
 import { finish } from "./screen/finish";
 import { lineUp } from "./screen/line-up";
 import { players } from "./screen/players";
 import css from "./style.css?inline";
 import type { TeamCreation } from "./team-creation";
-
-/** The failure of a tournament that takes no more entries. */
-export const CLOSED = "tournament.closed";
 
 /** Why the builder could not start, and the way on: to log in, to another tournament, or once more. */
 function failure(builder: TeamCreation) {

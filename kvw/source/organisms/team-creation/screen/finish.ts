@@ -14,7 +14,7 @@ function title({ startTime, tournament }: TeamCreation): Child {
 		),
 		startTime && [
 			$("time", { datetime: startTime.toISOString() }, [
-				startTime.format("ddd D. MMMM HH:mm"),
+				startTime.local().format("ddd D. MMMM HH:mm"),
 			]),
 			$("kv-count-down", { time: startTime.valueOf() }),
 		],
