@@ -70,6 +70,8 @@ const run = (pages, first) => {
 	const ask = (address, headers) => {
 		const answer = fetch(address, {
 			headers: { Accept: "application/json", ...headers },
+			// As long as the client waits for its own.
+			signal: AbortSignal.timeout(30_000),
 		});
 		// Whoever takes it hears of its failure.
 		answer.catch(() => {});

@@ -1,5 +1,5 @@
 import http from "../../kvw/source/services/http";
-import { inTime, segment } from "../../kvw/source/services/request";
+import { segment } from "../../kvw/source/services/request";
 
 // What the auth API does for accounts, apart from signing in and out.
 
@@ -21,41 +21,38 @@ export interface Person {
 
 export const availability = (
 	query: { email: string } | { username: string } | { pan: string },
-): Promise<{ exists: boolean }> =>
-	inTime(http.get("/users/availability", query));
+): Promise<{ exists: boolean }> => http.get("/users/availability", query);
 
 export const register = (account: {
 	email?: string;
 	username?: string;
 	password?: string;
 	confirmPassword?: string;
-}): Promise<unknown> => inTime(http.post("/users", account));
+}): Promise<unknown> => http.post("/users", account);
 
 /** Asks for a mail with a link that sets a new password. */
 export const reset = (fields: { email: string }): Promise<unknown> =>
-	inTime(http.post("/auth/reset", fields));
+	http.post("/auth/reset", fields);
 
 export const saveReset = (fields: {
 	password: string;
 	resetToken: string;
-}): Promise<unknown> => inTime(http.patch("/auth/reset", fields));
+}): Promise<unknown> => http.patch("/auth/reset", fields);
 
 export const testResetToken = (resetToken: string): Promise<unknown> =>
-	inTime(http.get("/auth/reset", { resetToken }));
+	http.get("/auth/reset", { resetToken });
 
 /** A user's personal record, by the id or a record that has it. */
 export const profile = (
 	user: number | string | { id: number | string },
 ): Promise<{ user: object }> =>
-	inTime(
-		http.get(`/users/${segment(typeof user === "object" ? user.id : user)}`),
-	);
+	http.get(`/users/${segment(typeof user === "object" ? user.id : user)}`);
 
 /** Changes a personal record. The answer holds the fields that have changed. */
 export const saveProfile = (
 	id: number | string,
 	fields: object,
-): Promise<object> => inTime(http.patch(`/users/${segment(id)}`, fields));
+): Promise<object> => http.patch(`/users/${segment(id)}`, fields);
 
 /** One time that somebody has signed in. */
 export interface SignIn {
@@ -71,13 +68,13 @@ export const signIns = (
 	id: number | string,
 	page: number,
 ): Promise<{ userSessions: SignIn[]; total: number }> =>
-	inTime(http.get(`/users/${segment(id)}/sessions`, { page }));
+	http.get(`/users/${segment(id)}/sessions`, { page });
 
 export const verifyProfile = (): Promise<unknown> =>
-	inTime(http.patch("/users/verifyProfile", {}));
+	http.patch("/users/verifyProfile", {});
 
 /** Gives the account of a social sign-up its name. */
 export const setUsername = (fields: {
 	confirmationToken: string;
 	username: string;
-}): Promise<{ token: string }> => inTime(http.patch("/auth/social", fields));
+}): Promise<{ token: string }> => http.patch("/auth/social", fields);

@@ -13,7 +13,7 @@ import {
 	storedTokens,
 } from "../../kvw/source/services/login-token";
 import { isPhone } from "../../kvw/source/services/phone-shell";
-import { beforeRequests, inTime } from "../../kvw/source/services/request";
+import { beforeRequests } from "../../kvw/source/services/request";
 import {
 	askServerTime,
 	learnServerTime,
@@ -143,7 +143,7 @@ function adoptFromOtherTab(): boolean {
 async function signIn(fields: object): Promise<SignedIn> {
 	await refreshing?.catch(() => undefined);
 	const askedAt = Date.now();
-	const answer = await inTime(http.post<SignedIn>("/auth", fields));
+	const answer = await http.post<SignedIn>("/auth", fields);
 	const user = apply(answer, askedAt);
 	tellTabs("login");
 	return user;

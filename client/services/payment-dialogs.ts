@@ -13,7 +13,7 @@ import {
 import { notifyFailure } from "../../kvw/source/services/notify";
 import { isSignedOut } from "../../kvw/source/services/payments/send";
 import { isPhone } from "../../kvw/source/services/phone-shell";
-import { inTime, StrayAnswer } from "../../kvw/source/services/request";
+import { StrayAnswer } from "../../kvw/source/services/request";
 import { isWithdrawalHeld } from "../../kvw/source/services/withdrawal-hold";
 import { profile } from "./account-requests";
 import {
@@ -191,7 +191,7 @@ export function withdraw(): void {
 	const ask = async () => {
 		const [userData, restrictedWithdrawal] = await Promise.all([
 			payerData(),
-			inTime(isWithdrawalHeld()),
+			isWithdrawalHeld(),
 		]);
 		return {
 			alias: "bank_transfer_india",

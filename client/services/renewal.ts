@@ -1,6 +1,6 @@
 import http from "../../kvw/source/services/http";
 import { storedTokens } from "../../kvw/source/services/login-token";
-import { inTime, isUnanswered } from "../../kvw/source/services/request";
+import { isUnanswered } from "../../kvw/source/services/request";
 import { tabStore } from "../../kvw/source/services/storage";
 import type { SignedIn } from "./auth.service";
 
@@ -28,12 +28,11 @@ export async function renewTokens(fields: object): Promise<SignedIn> {
 	const isSpent = refreshToken === tabStore.getItem(SENT);
 	if (refreshToken) tabStore.setItem(SENT, refreshToken);
 	try {
-		const answer = http.patch<SignedIn>("/auth", {
+		const user = await http.patch<SignedIn>("/auth", {
 			refreshToken: isSpent ? undefined : refreshToken,
 			token,
 			...fields,
 		});
-		const user = await inTime(answer);
 		tabStore.removeItem(SENT);
 		return user;
 	} catch (error) {

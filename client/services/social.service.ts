@@ -1,7 +1,6 @@
 import http from "../../kvw/source/services/http";
 import { payload, storedTokens } from "../../kvw/source/services/login-token";
 import { isPhone } from "../../kvw/source/services/phone-shell";
-import { inTime } from "../../kvw/source/services/request";
 import { setUsername } from "./account-requests";
 import { current, enter } from "./auth.service";
 import { type Network, nativeSignIn } from "./native-sign-in";
@@ -55,11 +54,9 @@ export async function signInAt(network: Network): Promise<void> {
 	}
 	const identity = await nativeSignIn(network);
 	if (!identity) return;
-	const { user, token } = await inTime(
-		http.post<{ user?: Outcome } & Outcome>(
-			`/auth/device/${network}`,
-			identity,
-		),
+	const { user, token } = await http.post<{ user?: Outcome } & Outcome>(
+		`/auth/device/${network}`,
+		identity,
 	);
 	if (user) await finish(user.confirmationToken ? user : { token });
 }

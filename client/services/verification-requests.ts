@@ -1,6 +1,5 @@
 import type { AccountVerification } from "../../kvw/source/models/tillora/account-verification";
 import http from "../../kvw/source/services/http";
-import { inTime } from "../../kvw/source/services/request";
 import type { Person } from "./account-requests";
 
 // What the auth API does for those who check identities.
@@ -9,13 +8,14 @@ import type { Person } from "./account-requests";
 export async function accountOf(
 	id: number,
 ): Promise<(Person & { createdAt?: string }) | undefined> {
-	const { total, users } = await inTime(
-		http.get<{ total: number; users: Person[] }>("/users", { id }),
-	);
+	const { total, users } = await http.get<{
+		total: number;
+		users: Person[];
+	}>("/users", { id });
 	return total > 0 ? users[0] : undefined;
 }
 
 /** Lets somebody know what has been decided on his identity. */
 export const announceVerification = (
 	verification: AccountVerification,
-): Promise<unknown> => inTime(http.post("/users/verification", verification));
+): Promise<unknown> => http.post("/users/verification", verification);

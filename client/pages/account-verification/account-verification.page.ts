@@ -166,7 +166,8 @@ export class AccountVerificationPage extends ComponentElement {
 	async #ask(verification: AccountVerification) {
 		if (verification.id < 0) return { isUnknown: true };
 		try {
-			await verification.load(FRESH);
+			const { accountVerification } = await verification.load(FRESH);
+			if (!accountVerification) return { isUnknown: true };
 		} catch (error) {
 			if (isMissing(error)) return { isUnknown: true };
 			throw error;

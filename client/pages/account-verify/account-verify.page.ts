@@ -63,6 +63,8 @@ export class AccountVerifyPage extends ComponentElement {
 
 	/** One question at a time. */
 	#isAsking = false;
+	/** Stands in for newcomers, of whom the wallet has no record yet. */
+	readonly #newcomer = AccountVerification.create({ status: "unknown" });
 
 	get verificationStatus(): AccountVerification["status"] {
 		return this.verification?.status ?? "unknown";
@@ -107,7 +109,9 @@ export class AccountVerifyPage extends ComponentElement {
 		const fresh = { $reload: true };
 		return loadInto(this, [
 			AccountVerification.load("status", fresh).then(
-				({ accountVerification }) => ({ verification: accountVerification }),
+				({ accountVerification = this.#newcomer }) => ({
+					verification: accountVerification,
+				}),
 			),
 			Document.load(fresh).then(({ documents = [] }) => ({ documents })),
 		]);

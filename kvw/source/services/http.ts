@@ -1,6 +1,6 @@
 import { parse } from "qs";
 import { config } from "./config";
-import { authorization, queryify, readJson, request } from "./request";
+import { authorization, inTime, queryify, readJson, request } from "./request";
 import { localStore } from "./storage";
 
 type Method = "GET" | "PUT" | "POST" | "PATCH" | "DELETE";
@@ -40,18 +40,22 @@ async function send<T>(
 		headers.Authorization = authorization(
 			config.token || localStore.getItem("kvToken") || undefined,
 		);
-	const response = await request(address, {
-		method,
-		headers,
-		body: body && JSON.stringify(body),
-		// A browser's cache keeps all who ask the same waiting for an answer that may never come.
-		cache: "no-store",
-		// The page is loaded afresh after a log-out, of which the server has to hear.
-		keepalive: method === "DELETE",
-	});
-	const answer = await readJson<T>(response, { isWrite: method !== "GET" });
-	if (!response.ok) throw answer;
-	return answer;
+	const isWrite = method !== "GET";
+	const exchange = async () => {
+		const response = await request(address, {
+			method,
+			headers,
+			body: body && JSON.stringify(body),
+			// A browser's cache keeps all who ask the same waiting for an answer that may never come.
+			cache: "no-store",
+			// The page is loaded afresh after a log-out, of which the server has to hear.
+			keepalive: method === "DELETE",
+		});
+		const answer = await readJson<T>(response, { isWrite });
+		if (!response.ok) throw answer;
+		return answer;
+	};
+	return isWrite ? inTime(exchange()) : exchange();
 }
 
 /** Two arguments are a path and a body, three a path, a query and a body. */

@@ -39,6 +39,18 @@ function renewed(
 	});
 }
 
+/** People wait no longer than this for an answer. */
+const PATIENCE = 30_000;
+
+/**
+ * A read without an answer is broken off: it would hold one of the browser's few connections, and keep
+ * all who ask the same waiting.
+ */
+const limited = (options: RequestInit = {}): RequestInit =>
+	/^(GET|HEAD)$/.test(options.method ?? "GET")
+		? { signal: AbortSignal.timeout(PATIENCE), ...options }
+		: options;
+
 /**
  * The platform's `fetch` as it stood when the library loaded: a host page that replaces it later
  * doesn't change our requests. What the host page has asked for already isn't asked for again.
@@ -48,7 +60,8 @@ export const request: typeof fetch = async (address, options) => {
 		const answer = early(address);
 		if (answer) return await answer;
 		const renewal = prepare && renewed(address, options);
-		return await platformFetch(address, renewal ? await renewal : options);
+		const sent = renewal ? await renewal : options;
+		return await platformFetch(address, limited(sent));
 	} catch (error) {
 		unanswered.add(error as object);
 		throw error;
@@ -59,10 +72,10 @@ export const request: typeof fetch = async (address, options) => {
 export const isUnanswered = (error: unknown): boolean =>
 	unanswered.has(error as object);
 
-/** People wait no longer than this for an answer. */
-const PATIENCE = 30_000;
-
-/** An answer that somebody waits for. One that never comes fails like a request without an answer. */
+/**
+ * The answer to a request that changes something. One that never comes fails like a request without an
+ * answer; the server may still carry it out. Reads have their limit in `request`.
+ */
 export function inTime<T>(answer: Promise<T>): Promise<T> {
 	return new Promise((resolve, reject) => {
 		const timer = setTimeout(() => {

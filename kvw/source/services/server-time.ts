@@ -1,5 +1,4 @@
 import http from "./http";
-import { inTime } from "./request";
 import { localStore } from "./storage";
 
 const AHEAD = "serverTimeAhead";
@@ -38,7 +37,7 @@ const read = (time: string): number =>
 
 async function ask(): Promise<void> {
 	const askedAt = Date.now();
-	const { time } = await inTime(http.get<{ time: string }>("/ping"));
+	const { time } = await http.get<{ time: string }>("/ping");
 	learnServerTime(read(time), askedAt);
 }
 

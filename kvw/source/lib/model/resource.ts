@@ -245,18 +245,22 @@ async function save(
 }
 
 async function destroy(receiver: Receiver, action: Action): Promise<string> {
-	const response = await request(makeUrl(receiver, action), {
-		method: "DELETE",
-		headers: headers(true),
-	});
-	try {
-		await readAnswer(response, { isWrite: true });
-	} catch (error) {
-		const message = response.statusText;
-		throw response.ok ? error : Object.assign(error as Error, { message });
-	}
+	const exchange = async () => {
+		const response = await request(makeUrl(receiver, action), {
+			method: "DELETE",
+			headers: headers(true),
+		});
+		try {
+			await readAnswer(response, { isWrite: true });
+		} catch (error) {
+			const message = response.statusText;
+			throw response.ok ? error : Object.assign(error as Error, { message });
+		}
+		return response.statusText;
+	};
+	const status = await inTime(exchange());
 	cacheOf(classOf(receiver)).clear();
-	return response.statusText;
+	return status;
 }
 
 function purge(receiver: Receiver, action: Action): string[] {

@@ -31,6 +31,20 @@ const parsed = (body: unknown) =>
 
 const { fetch } = globalThis;
 
+/** Fake timers move this one on, but not the platform's own. */
+AbortSignal.timeout = (delay) => {
+	const controller = new AbortController();
+	const end = () =>
+		controller.abort(new DOMException("No answer in time", "TimeoutError"));
+	setTimeout(end, delay);
+	return controller.signal;
+};
+
+const brokenOff = (signal?: AbortSignal | null) =>
+	new Promise<never>((_, reject) =>
+		signal?.addEventListener("abort", () => reject(signal.reason)),
+	);
+
 globalThis.fetch = async (address, init) => {
 	// What a test has made itself, such as its texts, comes from no server.
 	if (String(address).startsWith("blob:")) return fetch(address, init);
@@ -41,6 +55,9 @@ globalThis.fetch = async (address, init) => {
 		body: parsed(init?.body),
 	};
 	server.requests.push(sent);
-	const answer = await server.reply(sent);
+	const answer = await Promise.race([
+		server.reply(sent),
+		brokenOff(init?.signal),
+	]);
 	return answer instanceof Response ? answer : Response.json(answer);
 };

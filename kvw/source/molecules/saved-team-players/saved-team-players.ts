@@ -9,7 +9,6 @@ import type { FantasyPlayer } from "../../models/fantasy-player";
 import { SavedTeam } from "../../models/saved-team";
 import { Tournament } from "../../models/tournament";
 import { loadInto } from "../../services/load-failure";
-import { inTime } from "../../services/request";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
 import template from "./template";
@@ -38,7 +37,7 @@ export class SavedTeamPlayers extends ComponentElement {
 		const { team, tournament } = this;
 		if (!team) return;
 		const load = team.load(tournament ? { tournament_id: tournament.id } : {});
-		loadInto(this, inTime(load));
+		loadInto(this, load);
 	}
 }
 

@@ -51,10 +51,9 @@ function flags({ seasons = [] }: Tournament) {
 }
 
 export default (info: TournamentInfoPreview) => {
-	const { satellite, t, tab, tabs, tournament } = info;
+	const { activeTab, satellite, t, tabs, tournament } = info;
 	const style = $("style", {}, [css]);
 	if (!tournament || !(tournament.id > 0)) return [style];
-	const active = tabs.includes(tab ?? "") ? tab : tabs[0];
 	const notice = noticeOf(tournament);
 	const seat = seatText(tournament, t);
 	return [
@@ -79,7 +78,7 @@ export default (info: TournamentInfoPreview) => {
 					"kv-tab",
 					{
 						key: name,
-						active: name === active,
+						active: name === activeTab,
 						"(click)": () => {
 							info.tab = name;
 						},

@@ -48,6 +48,14 @@ export class TournamentInfoPreview extends ComponentElement {
 		return ["overview", "fixtures", entries, "prizes"];
 	}
 
+	/** The tab that is marked. That of the entries stays so when the next tournament calls them otherwise. */
+	get activeTab(): string | undefined {
+		const { tab = "", tabs } = this;
+		const [first, , entries] = tabs;
+		if (["entries", "qualifiers"].includes(tab)) return entries;
+		return tabs.includes(tab) ? tab : first;
+	}
+
 	override attached() {
 		this.load();
 	}

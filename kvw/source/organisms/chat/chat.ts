@@ -16,6 +16,7 @@ import { failureText, notify } from "../../services/notify";
 import { Rooms } from "../../services/rooms";
 import { serverNow } from "../../services/server-time";
 import { type Translate, Translation } from "../../services/translation";
+import uuid from "../../services/uuid";
 import webSocket from "../../services/web-socket";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
@@ -65,6 +66,11 @@ export class Chat extends ComponentElement {
 	readonly #sending = new Set<ChatMessage>();
 	/** What was typed in other rooms, and not sent. */
 	readonly #drafts = new Map<string, string>();
+	/**
+	 * What has come back into each room's field. The answer alone may have been lost: by the `uuid` the
+	 * server knows that the same text, sent again, is the same message.
+	 */
+	readonly #returned = new Map<string, { content: string; uuid: string }>();
 
 	get isAdmin(): boolean {
 		return this.user?.role === "admin";
@@ -89,6 +95,7 @@ export class Chat extends ComponentElement {
 	override attached() {
 		this.message = "";
 		this.#drafts.clear();
+		this.#returned.clear();
 		const timer = setInterval(() => {
 			this.now = serverNow();
 			this.show(this.chatMessages);
@@ -213,21 +220,32 @@ export class Chat extends ComponentElement {
 		if (!this.#mayBeEcho(chatMessage)) this.add([chatMessage]);
 	}
 
+	/** Notes what is being typed. Who has emptied the field writes something new, be it the same text. */
+	type(text: string) {
+		this.message = text;
+		if (!text) this.#returned.delete(this.room ?? "");
+	}
+
 	async sendMessage() {
 		if (!this.canSend) return;
-		const { chatRoom, message: content, room = "", user } = this;
+		const { chatRoom, message: content = "", room = "", user } = this;
+		const returned = this.#returned.get(room);
+		const id = returned?.content === content ? returned.uuid : uuid();
+		this.#returned.delete(room);
 		const createdAt = utc(serverNow());
 		const local = ChatMessage.create({ user, content, chatRoom, createdAt });
 		const heardBefore = new Set([...this.#heard, ...this.chatMessages]);
 		this.#sending.add(local);
 		this.message = "";
+		// A text that was pasted in this very frame was never drawn: no drawing would take it away.
+		this.shadowRoot?.querySelector("kv-form-control")?.valueChange("");
 		// The list counts from its end.
 		this.#log?.scrollTo(0, 0);
 		this.add([local]);
 
 		let stored: ChatMessage | undefined;
 		try {
-			({ chatMessage: stored } = await local.save());
+			({ chatMessage: stored } = await local.save({ uuid: id }));
 		} catch (error) {
 			// The answer alone may have been lost.
 			stored = this.#heard.find(
@@ -236,7 +254,10 @@ export class Chat extends ComponentElement {
 					message.user === user &&
 					message.content === content,
 			);
-			if (!stored) this.#giveBack(room, content, error);
+			if (!stored) {
+				this.#returned.set(room, { content, uuid: id });
+				this.#giveBack(room, content, error);
+			}
 		}
 		this.#sending.delete(local);
 		local.remove();
@@ -245,7 +266,7 @@ export class Chat extends ComponentElement {
 		if (this.#sending.size === 0) this.add(this.#heard);
 	}
 
-	async #giveBack(room: string, content = "", error?: unknown) {
+	async #giveBack(room: string, content: string, error: unknown) {
 		const isHere = room === this.room;
 		const typed = isHere ? this.message : this.#drafts.get(room);
 		const draft = [content, typed].filter(Boolean).join("\n");

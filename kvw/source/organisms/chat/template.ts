@@ -49,9 +49,7 @@ export default (chat: Chat) => {
 					enterkeyhint: "send",
 					disabled: isMuted,
 					"[value]": message,
-					"(valueChanged)": ({ value }: { value: string }) => {
-						chat.message = value;
-					},
+					"(valueChanged)": ({ value }: { value: string }) => chat.type(value),
 					"(keydown)": (event) => chat.onKey(event),
 				}),
 				$(

@@ -9,7 +9,7 @@ import type { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import { closeDialog, type Dialog } from "../../services/modal";
 import { A_WHILE, failureText, notify } from "../../services/notify";
-import { inTime, isUnanswered } from "../../services/request";
+import { isUnanswered } from "../../services/request";
 import {
 	initTracking,
 	params,
@@ -65,7 +65,7 @@ export class RelatedTeams extends ComponentElement {
 	}
 
 	async #load() {
-		if (this.gameweek) await this.update(inTime(this.gameweek.load()));
+		if (this.gameweek) await this.update(this.gameweek.load());
 		// A late answer must not take the tracker away from whoever builds a team by now.
 		if (!this.isConnected) return;
 		if (this.fantasyTeams?.length) this.#compare();

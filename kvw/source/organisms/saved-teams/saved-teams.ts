@@ -10,7 +10,7 @@ import { SavedTeam } from "../../models/saved-team";
 import { Tournament } from "../../models/tournament";
 import { followLoad, type LoadState, lastingPage } from "../../services/lists";
 import { notifyFailure } from "../../services/notify";
-import { inTime, isUnanswered } from "../../services/request";
+import { isUnanswered } from "../../services/request";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/icons/icons";
@@ -94,16 +94,14 @@ export class SavedTeams extends ComponentElement {
 	async reload(parameters: { $reload?: boolean } = {}): Promise<void> {
 		const { reverse, sort, tab, tournament } = this;
 		const answer = lastingPage(this, (page) =>
-			inTime(
-				SavedTeam.load({
-					tournament_id: tournament?.id,
-					favourite: tab === "favourite",
-					order: sort,
-					desc: reverse,
-					page,
-					...parameters,
-				}),
-			),
+			SavedTeam.load({
+				tournament_id: tournament?.id,
+				favourite: tab === "favourite",
+				order: sort,
+				desc: reverse,
+				page,
+				...parameters,
+			}),
 		);
 		followLoad(this, answer);
 		const listed = answer.then((teams) => ({ ...teams, listedTab: tab }));
@@ -155,7 +153,7 @@ export class SavedTeams extends ComponentElement {
 	/** (Every element has a `remove` of its own.) */
 	removeTeam(team: SavedTeam): Promise<void> {
 		return this.#change(team, async () => {
-			await inTime(team.destroy());
+			await team.destroy();
 			this.#drop(team);
 		});
 	}

@@ -6,7 +6,7 @@ import type { Tournament } from "../../models/tournament";
 import { modal } from "../../services/modal";
 import { notify, notifyFailure } from "../../services/notify";
 import { loadPickable } from "../../services/pickable-players";
-import { inTime, isUnanswered } from "../../services/request";
+import { isUnanswered } from "../../services/request";
 import savedTeams from "../saved-teams/saved-teams";
 import type { TeamCreation } from "./team-creation";
 
@@ -19,15 +19,13 @@ async function loadPlayers(
 	team: SavedTeam,
 	tournament: Tournament,
 ) {
-	const [{ fantasyPlayers = [] }, offered] = await inTime(
-		Promise.all([
-			team.load({ tournament_id: tournament.id }),
-			listed ??
-				loadPickable(tournament).then(
-					({ realTeamMemberships = [] }) => realTeamMemberships,
-				),
-		]),
-	);
+	const [{ fantasyPlayers = [] }, offered] = await Promise.all([
+		team.load({ tournament_id: tournament.id }),
+		listed ??
+			loadPickable(tournament).then(
+				({ realTeamMemberships = [] }) => realTeamMemberships,
+			),
+	]);
 	const members = new Map<number, Candidate>(
 		offered.map((member) => [member.realPlayerId, member]),
 	);

@@ -10,7 +10,6 @@ import {
 import { withList } from "../../services/lists";
 import { signedIn } from "../../services/login-token";
 import notify, { A_WHILE, notifyFailure } from "../../services/notify";
-import { inTime } from "../../services/request";
 import { Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import { holdsWithdrawals } from "../../services/withdrawal-hold";
@@ -80,7 +79,7 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 	 * may have gone on while the user was asked.
 	 */
 	async #tellFailure(id: number, error: unknown) {
-		const load = inTime(TransactionRequest.load(id, { $reload: true }));
+		const load = TransactionRequest.load(id, { $reload: true });
 		const answer = await load.catch(console.warn);
 		const request = answer?.transactionRequest;
 		if (request?.status === "canceled") {
@@ -108,7 +107,7 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 			this.shadowRoot?.activeElement?.closest<HTMLElement>("kv-table > *");
 		this.render();
 		try {
-			await inTime(TransactionRequest.destroy(id));
+			await TransactionRequest.destroy(id);
 			this.emit("transactions:change");
 		} catch (error) {
 			console.warn(error);

@@ -1,7 +1,6 @@
 import { type Answer, intentionOf, mayBePaid } from "../../lib/model";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import emitter from "../emitter";
-import { inTime } from "../request";
 import { serverNow } from "../server-time";
 
 /** What has come of sending a payment. */
@@ -37,7 +36,7 @@ export const isSignedOut = (failure: unknown): boolean =>
 async function canGoOn(request: TransactionRequest): Promise<boolean> {
 	if (!request.url) return false;
 	// The answer is that of the first time. What has become of the payment since goes into its record.
-	await inTime(TransactionRequest.load(request.id, { $reload: true })).catch(
+	await TransactionRequest.load(request.id, { $reload: true }).catch(
 		console.warn,
 	);
 	return /^(requested|pending)$/.test(request.status);
