@@ -139,6 +139,19 @@ test("of what is dropped all but folders, large and empty files is sent, and the
 	]);
 });
 
+test("newcomers, of whom there is no record, can upload and hand in", async () => {
+	stored = {};
+	const page = await open();
+	expect(page.canUpload).toBe(true);
+	expect(page.shadowRoot?.querySelector("#drop_zone kv-button")).toBeTruthy();
+	const sending = page.sendVerification();
+	await yes();
+	await sending;
+	expect(writes()).toMatchObject([
+		{ body: { accountVerification: { status: "pending" } } },
+	]);
+});
+
 test("who doesn't delete a document after all goes on from its button", async () => {
 	const page = await open();
 	const button = page.shadowRoot?.querySelector<HTMLElement>(".row button");

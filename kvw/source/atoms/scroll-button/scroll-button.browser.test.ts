@@ -20,6 +20,10 @@ test("shows on the way up, on small screens alone", async () => {
 	};
 	expect(await scroll(2000)).toBe(false);
 	expect(await scroll(1500)).toBe(true);
+	// What is below it must not shine through.
+	expect(getComputedStyle(button()).backgroundColor).not.toBe(
+		"rgba(0, 0, 0, 0)",
+	);
 	expect(await scroll(1600)).toBe(false);
 	element.remove();
 	box.append(element);

@@ -2,6 +2,7 @@ import "./testing";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { config } from "../../services/config";
 import { failureKey } from "../../services/failure";
+import http from "../../services/http";
 import { RecentList } from "../../services/recent-list";
 import { endpoint, mayBePaid, model, pending, Resource } from ".";
 import { type Sent, server } from "./testing";
@@ -375,16 +376,31 @@ test("a record is saved once at a time, and can be saved again after a failure",
 	warn.mockRestore();
 });
 
-test("a save without an answer ends, and can be sent again", async () => {
+test("what gets no answer ends, and can be asked again", async () => {
 	vi.useFakeTimers();
 	server.reply = () => new Promise(() => {});
 	const team = TestTeam.create({ id: 5 });
-	const outcome = team.save().catch(failureKey);
+	const attempts = [
+		() => team.save(),
+		() => team.load(),
+		() => team.destroy(),
+		() => http.get("/ping"),
+		() => http.delete("/auth"),
+	];
+	const outcomes = attempts.map((send) => send().catch(failureKey));
+	const uploading = vi.fn();
+	TestTeam.save(new FormData()).finally(uploading);
 	await vi.advanceTimersByTimeAsync(31_000);
-	expect(await outcome).toBe("failure.unanswered");
+	expect(new Set(await Promise.all(outcomes))).toEqual(
+		new Set(["failure.unanswered"]),
+	);
+	expect(uploading).not.toHaveBeenCalled();
+
+	await vi.advanceTimersByTimeAsync(1000);
 	server.reply = () => ({ testTeam: { id: 5, score: 3 } });
-	await team.save();
+	await team.load();
 	expect(team.score).toBe(3);
+	await team.save();
 });
 
 test("a save drops the cached reads of its API, a post and a failure none", async () => {

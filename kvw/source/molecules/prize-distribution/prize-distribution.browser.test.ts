@@ -130,7 +130,7 @@ test("a closed tournament shows its winners, and those who run it what has chang
 	const closed = { id: 600, status: "closed", fantasyTeamsCount: 20 };
 	const winner = (id: number, fields: object) => ({
 		id,
-		name: `Team ${id}`,
+		name: `Bouncerscorer ${id}`,
 		userId: id,
 		tournamentId: closed.id,
 		...fields,
@@ -162,9 +162,9 @@ test("a closed tournament shows its winners, and those who run it what has chang
 	signIn(9, "admin");
 	const { table } = await show(closed);
 	const paid = [
-		["1", "Team 1", "75.00%", "€150"],
-		["2", "Team 2", "25.00%", "€50"],
-		["3", "Team 3", "0.00%", "€0"],
+		["1", "Bouncerscorer 1", "75.00%", "€150"],
+		["2", "Bouncerscorer 2", "25.00%", "€50"],
+		["3", "Bouncerscorer 3", "0.00%", "€0"],
 	];
 	await vi.waitFor(() =>
 		expect(rows(table)).toEqual([
@@ -176,6 +176,10 @@ test("a closed tournament shows its winners, and those who run it what has chang
 		]),
 	);
 	expect(load).toHaveBeenCalledWith("payouts");
+	// Beside the lobby's list it is as narrow as this.
+	table.style.width = "250px";
+	for (const name of table.shadowRoot?.querySelectorAll(".name") ?? [])
+		expect(name.scrollWidth).toBeLessThanOrEqual(name.clientWidth);
 	signIn(8, "user");
 	const { table: plain } = await show(closed);
 	await vi.waitFor(() => expect(rows(plain)).toEqual(paid));

@@ -33,6 +33,12 @@ test("another tournament keeps the tab and begins with its own round", async () 
 	expect(load.mock.contexts).toEqual([second]);
 	expect(part("kv-rules")).not.toBeNull();
 
+	// Of a qualifier the same tab has another name.
+	info.tab = "entries";
+	await frames();
+	const tabs = [...(info.shadowRoot?.querySelectorAll("kv-tab") ?? [])];
+	expect(tabs.map(({ active }) => active)).toEqual([false, false, true, false]);
+
 	info.tournament = tournament({ id: -5 });
 	await frames();
 	expect(part("kv-rules")).toBeNull();

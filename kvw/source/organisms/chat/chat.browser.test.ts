@@ -186,6 +186,36 @@ test("a message that was refused goes back into the field; a lost answer is no r
 	expect(toast()).toBeNull();
 });
 
+test("a text that comes back is the same message when it is sent again, a new one is another", async () => {
+	const { field, said } = await open();
+	const uuids = () =>
+		server.requests
+			.filter(({ method, url }) => method === "POST" && url.includes("chat"))
+			.map(({ body }) => (body as { uuid: string }).uuid);
+	answer = () => Promise.reject(new TypeError("Failed to fetch"));
+	await userEvent.type(field, "same{Enter}");
+	await vi.waitFor(() => expect(field.value).toBe("same"));
+	answer = (sent) => ({ chatMessage: { ...sent, id: ids++ } });
+	await userEvent.keyboard("{Enter}");
+	await vi.waitFor(() => expect(said()).toEqual(["same"]));
+	await userEvent.type(field, "same{Enter}");
+	await vi.waitFor(() => expect(said()).toEqual(["same", "same"]));
+	const [first, again, next] = uuids();
+	expect(first).toEqual(expect.any(String));
+	expect(again).toBe(first);
+	expect(next).not.toBe(first);
+});
+
+test("a text that was pasted and sent at once leaves the field", async () => {
+	const { chat, field } = await open();
+	field.value = "pasted";
+	field.dispatchEvent(new InputEvent("input", { bubbles: true }));
+	chat.sendMessage();
+	await frames(3);
+	expect(field.value).toBe("");
+	expect(posts()).toMatchObject([{ content: "pasted" }]);
+});
+
 test("another room is empty at once, and takes nothing before it is known", async () => {
 	rooms.one = [message("old")];
 	const { chat, field, said } = await open();

@@ -119,7 +119,7 @@ export class Chat extends ComponentElement {
 
 	roomChange(room?: string | null, lastRoom?: string | null) {
 		if (lastRoom) this.#drafts.set(lastRoom, this.message ?? "");
-		this.message = this.#drafts.get(room ?? "") ?? "";
+		this.#write(this.#drafts.get(room ?? "") ?? "");
 		this.chatRoom = undefined;
 		this.failed.delete("room");
 		this.#log?.scrollTo(0, 0);
@@ -220,6 +220,15 @@ export class Chat extends ComponentElement {
 		if (!this.#mayBeEcho(chatMessage)) this.add([chatMessage]);
 	}
 
+	/**
+	 * Puts a text into the field at once: a drawing would leave alone what has changed, and changed back,
+	 * since the last one.
+	 */
+	#write(text: string) {
+		this.message = text;
+		this.shadowRoot?.querySelector("kv-form-control")?.valueChange(text);
+	}
+
 	/** Notes what is being typed. Who has emptied the field writes something new, be it the same text. */
 	type(text: string) {
 		this.message = text;
@@ -236,9 +245,7 @@ export class Chat extends ComponentElement {
 		const local = ChatMessage.create({ user, content, chatRoom, createdAt });
 		const heardBefore = new Set([...this.#heard, ...this.chatMessages]);
 		this.#sending.add(local);
-		this.message = "";
-		// A text that was pasted in this very frame was never drawn: no drawing would take it away.
-		this.shadowRoot?.querySelector("kv-form-control")?.valueChange("");
+		this.#write("");
 		// The list counts from its end.
 		this.#log?.scrollTo(0, 0);
 		this.add([local]);
@@ -270,7 +277,7 @@ export class Chat extends ComponentElement {
 		const isHere = room === this.room;
 		const typed = isHere ? this.message : this.#drafts.get(room);
 		const draft = [content, typed].filter(Boolean).join("\n");
-		if (isHere) this.message = draft;
+		if (isHere) this.#write(draft);
 		else this.#drafts.set(room, draft);
 		// It may be due to a mute.
 		this.loadUser({ $reload: true });
