@@ -1,5 +1,5 @@
 import { belongsTo, endpoint, type Key, model, Resource } from "../lib/model";
-import { authorization, request } from "../services/request";
+import { authorization, inTime, request } from "../services/request";
 import type { User } from "./user";
 
 /** A browser or phone that takes push notices. */
@@ -11,7 +11,7 @@ export class Device extends Resource {
 
 	/** Ends a push subscription, which has no id but its own data. */
 	static override destroy(subscription: object | Key): Promise<Response> {
-		return request(`${Device.root}/${Device.path}`, {
+		const answer = request(`${Device.root}/${Device.path}`, {
 			method: "DELETE",
 			headers: {
 				"Content-Type": "application/json",
@@ -19,6 +19,7 @@ export class Device extends Resource {
 			},
 			body: JSON.stringify(subscription),
 		});
+		return inTime(answer);
 	}
 }
 
