@@ -47,16 +47,10 @@ export default (login: Login) => {
 						},
 						[t("terms_of_use")],
 					),
-					// Beside the toggle, where the keyboard finds it; reading them counts as a press all the same.
-					$(
-						"kv-link",
-						{
-							href: login.link("terms"),
-							target: "_blank",
-							"(click)": () => login.toggleAcceptTerms(),
-						},
-						[t("terms")],
-					),
+					// Beside the toggle: whoever reads them has not accepted them.
+					$("kv-link", { href: login.link("terms"), target: "_blank" }, [
+						t("terms"),
+					]),
 				]),
 				$(
 					"kv-toggle",

@@ -17,7 +17,7 @@ import template from "./template";
 
 /**
  * Explains how to invite friends to a tournament and gives the link to copy. The link becomes a
- * short one, which ends when the tournament starts, as soon as there is one.
+ * short one, which ends when the tournament takes no more entries, as soon as there is one.
  *
  * @attr {String} url the way into the tournament
  * @attr {Tournament} tournament
@@ -40,10 +40,10 @@ export class Share extends ComponentElement {
 	async #shorten(): Promise<void> {
 		const { tournament, url } = this;
 		if (!url) return;
-		const { name = "", registrationTime } = tournament ?? {};
+		const { closingTime, name = "" } = tournament ?? {};
 		const short = await this.latest(
 			"short link",
-			shorturl(url, name, registrationTime),
+			shorturl(url, name, closingTime),
 		);
 		if (short) this.url = short.url;
 	}

@@ -6,6 +6,7 @@ import "../../../kvw/source/atoms/toggle/toggle";
 import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
 import { foldingCard } from "../../../kvw/source/services/folding-card";
 import { loadFailure } from "../../../kvw/source/services/load-failure";
+import { typedMoney } from "../../../kvw/source/services/money";
 import css from "./style.css?inline";
 import {
 	durationRange,
@@ -99,7 +100,7 @@ const form = (card: UserAccountLimits): Child[] => {
 };
 
 /** The limit that holds; before it has loaded, the room that it takes. */
-const summary = ({ money, t, user }: UserAccountLimits): Child[] => {
+const summary = ({ t, user }: UserAccountLimits): Child[] => {
 	const figure = (content: Child) =>
 		$("span", { class: "figure" }, [
 			user
@@ -115,7 +116,7 @@ const summary = ({ money, t, user }: UserAccountLimits): Child[] => {
 		row(
 			"ui--limit_amount",
 			t("limit_amount"),
-			figure(money(user?.selfProtectionLimit)),
+			figure(typedMoney(user?.selfProtectionLimit)),
 		),
 		row(
 			"ui--period",

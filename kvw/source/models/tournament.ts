@@ -426,6 +426,13 @@ export class Tournament extends Resource {
 		);
 	}
 
+	/** When the last entries are taken: at the start, or with late entry when its last round begins. */
+	get closingTime(): Dayjs | undefined {
+		const lastRound = this.lateJoin || this.details?.late_join || 0;
+		const { startTimes } = this.matchCollection ?? {};
+		return startTimes?.[lastRound] ?? this.registrationTime;
+	}
+
 	// --- time --------------------------------------------------------------------------------
 
 	get registrationTime(): Dayjs | undefined {

@@ -11,6 +11,10 @@ type Id = number | string;
 export const NO_ROUND = "gameweek.not_found";
 export const HIDDEN = "gameweeks.no_peeking";
 
+/** Whether somebody is refused because a tournament is private, and he has no invitation. */
+export const isUninvited = (error: unknown): boolean =>
+	(error as { reason?: string } | undefined)?.reason === "invalid_share_token";
+
 export interface TeamOptions {
 	/** The entry, or "new"; one that isn't saved counts as none. */
 	team?: FantasyTeam | Id | null | undefined;

@@ -6,17 +6,21 @@ import { type Translate, translate } from "./translation";
 
 const AMOUNT = "currency.amount";
 
+/** The rate of an amount that the user has typed: it reads as he typed it. */
+export const AS_TYPED = 1;
+
 const dataOf = (
 	amount?: number | null,
+	rate = Number(config.conversionRate),
 	write: (amount: number) => string = format,
 ) => ({
 	currency: config.currency || "€",
-	amount: write((amount || 0) * Number(config.conversionRate)),
+	amount: write((amount || 0) * rate),
 });
 
 /** A sum with both decimals, for a text of an element that is on screen already. */
-export function sumText(t: Translate, amount: number): string {
-	const data = dataOf(amount, formatSum);
+export function sumText(t: Translate, amount: number, rate?: number): string {
+	const data = dataOf(amount, rate, formatSum);
 	return config.currencyTemplate
 		? fill(config.currencyTemplate, data)
 		: t(`@${AMOUNT}`, data);
@@ -26,8 +30,9 @@ export function sumText(t: Translate, amount: number): string {
 export async function currency(
 	amount?: number | null,
 	translation = AMOUNT,
+	rate?: number,
 ): Promise<string> {
-	const data = dataOf(amount);
+	const data = dataOf(amount, rate);
 	return config.currencyTemplate
 		? fill(config.currencyTemplate, data)
 		: String(await translate(translation, data));
@@ -40,6 +45,7 @@ export class MoneyHook implements Hook<HTMLElement> {
 	constructor(
 		readonly amount?: number | null,
 		readonly translation?: string,
+		readonly rate?: number,
 	) {}
 
 	async hook(
@@ -48,9 +54,10 @@ export class MoneyHook implements Hook<HTMLElement> {
 		previous?: MoneyHook,
 	): Promise<void> {
 		if (previous) previous.#isReplaced = true;
-		const text = await currency(this.amount, this.translation).catch(() => {
+		const { amount, rate, translation } = this;
+		const text = await currency(amount, translation, rate).catch(() => {
 			// Without a language table the amount must still be readable.
-			const data = dataOf(this.amount);
+			const data = dataOf(amount, rate);
 			return `${data.currency} ${data.amount}`;
 		});
 		if (this.#isReplaced) return;
@@ -65,3 +72,7 @@ export class MoneyHook implements Hook<HTMLElement> {
 /** A money text for templates. */
 export const money = (amount?: number | null, translation?: string): VNode =>
 	$("span", { "*money": new MoneyHook(amount, translation) });
+
+/** The same for an amount that the user has typed. */
+export const typedMoney = (amount?: number | null): VNode =>
+	$("span", { "*money": new MoneyHook(amount, undefined, AS_TYPED) });

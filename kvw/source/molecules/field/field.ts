@@ -16,7 +16,11 @@ import type { DraggingEvent } from "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
 import { failureKey } from "../../services/failure";
 import fantasyListener from "../../services/fantasy-listener";
-import loadTeam, { HIDDEN, NO_ROUND } from "../../services/load-team";
+import loadTeam, {
+	HIDDEN,
+	isUninvited,
+	NO_ROUND,
+} from "../../services/load-team";
 import screen from "../../services/screen";
 import { Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
@@ -134,8 +138,7 @@ export class Field extends Places {
 		} catch (error) {
 			console.warn(error);
 			this.#settle();
-			const { reason } = (error ?? {}) as { reason?: string };
-			this.forbiddenPrivate = reason === "invalid_share_token";
+			this.forbiddenPrivate = isUninvited(error);
 			this.isForbidden =
 				this.forbiddenPrivate || [HIDDEN, NO_ROUND].includes(failureKey(error));
 			// What is there was true a moment ago.

@@ -1,13 +1,13 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import { loadFailure } from "../../services/load-failure";
-import { money } from "../../services/money";
+import { typedMoney } from "../../services/money";
 import css from "./style.css?inline";
 import type { TransactionRequestStatus } from "./transaction-request-status";
 
 const approved = ({ amount, t, transaction }: TransactionRequestStatus) =>
 	$("div", { class: "done" }, [
 		$("kv-icon", { name: "ui--success" }),
-		$("p", { class: "amount" }, [money(Number(amount))]),
+		$("p", { class: "amount" }, [typedMoney(Number(amount))]),
 		$("p", {}, [
 			t(
 				transaction?.operation === "deposit"

@@ -313,6 +313,7 @@ export class Dashboard extends ShownEntry {
 		} else if (ending.state === "without entry") {
 			const { sport } = this;
 			this.emit("loaded:tournament", { sport, tournament, round });
+			this.affiliateToken();
 		} else if (ending.state === "shown") {
 			this.affiliateToken();
 		}
@@ -468,7 +469,8 @@ export class Dashboard extends ShownEntry {
 	}
 
 	share(tournament = this.shown.tournament) {
-		const { token } = this.shown;
+		// Who has made a private tournament needs no entry to invite others.
+		const token = this.shown.token || tournament?.token;
 		const url = token
 			? this.link("challenge", { token })
 			: `/enter/${tournament}`;

@@ -1,7 +1,11 @@
 import type { Answer } from "../../lib/model";
 import type { Tournament } from "../../models/tournament";
 import { failureKey } from "../../services/failure";
-import loadTeam, { HIDDEN, NO_ROUND } from "../../services/load-team";
+import loadTeam, {
+	HIDDEN,
+	isUninvited,
+	NO_ROUND,
+} from "../../services/load-team";
 import { signedIn } from "../../services/login-token";
 import type { Choice } from "./choice";
 import type { IsOvertaken } from "./turns";
@@ -12,7 +16,7 @@ export type Ending =
 	| { state: "shown" | "overtaken" }
 	/** The user has none in the tournament. */
 	| { state: "without entry"; tournament: Tournament }
-	/** The entry doesn't have the round, or it may not be seen yet. */
+	/** The entry doesn't have the round, or may not be seen: not yet, or as its tournament is private. */
 	| { state: "refused"; tournament: Tournament; isHidden: boolean }
 	| { state: "failed"; error: unknown };
 
@@ -81,6 +85,8 @@ async function wayOut(
 	if (!tournament) return { state: "failed", error };
 	if (error instanceof WithoutEntry)
 		return { state: "without entry", tournament };
+	if (isUninvited(error))
+		return { state: "refused", tournament, isHidden: false };
 	const key = failureKey(error);
 	if (key !== NO_ROUND && key !== HIDDEN) return { state: "failed", error };
 	const round = choice.round ?? tournament.currentGameweek ?? 0;

@@ -14,7 +14,7 @@ import { config } from "../../services/config";
 import "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
 import { focusedElement } from "../../services/isolate";
-import loadTeam from "../../services/load-team";
+import loadTeam, { isUninvited } from "../../services/load-team";
 import { hasEnded, signedIn } from "../../services/login-token";
 import { briefly } from "../../services/patience";
 import { loadPickable } from "../../services/pickable-players";
@@ -269,8 +269,7 @@ export class TeamCreation extends LineUpBuilder {
 			this.#begin(draft, answer);
 		} catch (error) {
 			console.error(error);
-			const { reason } = (error ?? {}) as { reason?: string };
-			if (reason === "invalid_share_token") this.emit("invalid:share-token");
+			if (isUninvited(error)) this.emit("invalid:share-token");
 			this.failure = error;
 			this.render();
 		}

@@ -6,7 +6,7 @@ import { $, type Child, type VNode } from "../../lib/template";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
 import "../../molecules/transaction-request-status/transaction-request-status";
 import dates from "../dates";
-import { sumText } from "../money";
+import { AS_TYPED, sumText } from "../money";
 import type { Translate } from "../translation";
 import { outcomeAt } from "./outcome";
 
@@ -97,7 +97,7 @@ export const earlierText = (
 	{ amount, createdAt, status }: TransactionRequest,
 ): string =>
 	t(`earlier.${outcomeAt(status) ?? "pending"}`, {
-		amount: sumText(t, Number(amount)),
+		amount: sumText(t, Number(amount), AS_TYPED),
 		time: dates(createdAt).format("HH:mm"),
 	});
 

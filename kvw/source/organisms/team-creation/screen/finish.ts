@@ -1,4 +1,6 @@
 import { $, type Child, type VNode } from "../../../lib/template";
+import { exact } from "../../../models/rounding";
+import { entryPrice } from "../../../services/entry-price";
 import type { TeamCreation } from "../team-creation";
 import { checklist } from "./checklist";
 import { budget, count, figure } from "./figures";
@@ -22,10 +24,11 @@ function title({ startTime, tournament }: TeamCreation): Child {
 }
 
 function label(builder: TeamCreation): Child {
-	const { context, showNet, t, team, tournament } = builder;
+	const { context, showNet, t, team, tournament, user } = builder;
 	if (team?.$isSubmitting) return t("submitting");
-	if (context !== "new") return t("update-team");
-	const price = showNet ? tournament?.buyIn : tournament?.cost;
+	if (context !== "new" || !tournament) return t("update-team");
+	const { buyIn, rake } = entryPrice(tournament, user);
+	const price = showNet ? buyIn : exact(buyIn + rake);
 	return $("span", {}, [`${t("create-team")} (`, builder.money(price), ")"]);
 }
 
