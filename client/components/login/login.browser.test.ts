@@ -155,6 +155,10 @@ test("a registration shows each fault at its field, and needs both consents", as
 	await login.register(login.user);
 	expect(sent()).toEqual([]);
 
+	// Whoever reads the terms has not accepted them.
+	const terms = login.querySelector<HTMLElement>(".login-terms kv-link");
+	terms?.dispatchEvent(new MouseEvent("click", { bubbles: true }));
+	expect(login.acceptTerms).toBe(false);
 	login.toggleAcceptTerms();
 	login.toggleAcceptTerritory();
 	post.mockRejectedValue({ error: "user.usernameInUse" });

@@ -244,6 +244,22 @@ test.each([
 	},
 );
 
+test("the last entries come at the start, or with late entry before its last round", () => {
+	const startTimes = { 1: ago(50), 2: ago(-20), 3: ago(-90) };
+	const matchCollection = MatchCollection.create({
+		gameweeks: [1, 2, 3],
+		startTime: startTimes[1],
+		startTimes,
+	});
+	const closing = (fields: object) =>
+		Tournament.create({ matchCollection, ...fields }).closingTime?.valueOf();
+	expect(closing({ lateJoin: null })).toBe(Date.parse(startTimes[1]));
+	expect(closing({ lateJoin: 2 })).toBe(Date.parse(startTimes[2]));
+	expect(closing({ details: { late_join: 3 } })).toBe(
+		Date.parse(startTimes[3]),
+	);
+});
+
 test("stages end with the rounds that name them", () => {
 	const matchCollection = MatchCollection.create({
 		gameweeks: [1, 2, 3, 4, 10, 11],

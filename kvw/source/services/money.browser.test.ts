@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { config } from "./config";
-import { currency, MoneyHook } from "./money";
+import { AS_TYPED, currency, MoneyHook, sumText } from "./money";
 import { translate } from "./translation";
 
 vi.mock("./translation", () => ({ translate: vi.fn() }));
@@ -22,6 +22,17 @@ test("the language says where the sign goes, unless the configuration does", asy
 	});
 	config.currencyTemplate = "{amount} {currency}";
 	expect(await currency(undefined)).toBe("0 €");
+});
+
+test("what the user has typed reads as he typed it", async () => {
+	config.conversionRate = "2";
+	config.currencyTemplate = "{currency}{amount}";
+	const t = Object.assign(() => "", { html: () => "" });
+	expect(sumText(t, 12.5)).toBe("€25.00");
+	expect(sumText(t, 12.5, AS_TYPED)).toBe("€12.50");
+	const element = document.createElement("span");
+	await new MoneyHook(50, undefined, AS_TYPED).hook(element, "money");
+	expect(element.textContent).toBe("€50");
 });
 
 test("the element shows the latest amount, whichever text arrives last", async () => {

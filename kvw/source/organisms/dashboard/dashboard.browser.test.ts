@@ -282,10 +282,14 @@ test("an invitation leads to the tournament, or by its token to a private one", 
 		urls.push(Reflect.get(event, "url")),
 	);
 	dashboard.share();
+	// Its maker may have no entry, whose answer would bring the token.
+	Object.assign(dashboard.tournament as object, { token: "d.e.f" });
+	dashboard.share();
 	dashboard.shown = { ...dashboard.shown, token: "a.b.c" };
 	dashboard.share();
 	expect(urls).toEqual([
 		`/enter/${dashboard.tournament?.id}`,
+		"/challenge/d.e.f",
 		"/challenge/a.b.c",
 	]);
 });

@@ -130,6 +130,14 @@ test("without an entry the tournament is there all the same, and guests aren't r
 	expect(await load({ team })).toEqual(["failed"]);
 });
 
+test("an entry in a private tournament is left to the field, which says so", async () => {
+	server.reply = ({ url }) =>
+		url.includes("fantasy_teams")
+			? Response.json({ reason: "invalid_share_token" }, { status: 403 })
+			: { tournament: { id: 12 } };
+	expect(await load({ team, round: 3 })).toEqual(["refused"]);
+});
+
 test("what was overtaken shows nothing and asks for nothing more", async () => {
 	expect(await load({ team, round: 3 }, () => true)).toEqual(["overtaken"]);
 	expect(asked()).toEqual(["fantasy_teams/55?round=3"]);

@@ -132,6 +132,8 @@ test.each<[string, object, string]>([
 
 test("the creator pays for each copy, and a ticket before money", async () => {
 	const builder = await ready({ userId: 1, copies: 3 });
+	const button = builder.shadowRoot?.querySelector(".finish_step");
+	await expect.poll(() => button?.textContent).toContain("33");
 	let submitted = builder.submit();
 	expect(await answer(no)).toContain("₹33");
 	await submitted;

@@ -1,0 +1,41 @@
+import type { Page } from "@playwright/test";
+import { expect, test } from "./support/journey";
+
+/** Has the user of a page invite friends on a tournament's dashboard, and gives the link that he copies. */
+async function invite(page: Page, tournament: number): Promise<string> {
+	await page.goto(`/dashboard/${tournament}`);
+	await page.getByRole("button", { name: "Invite friends" }).click();
+	const link = page.locator("kv-share kv-clipboard");
+	await expect(link).toContainText("/s/");
+	return link.innerText();
+}
+
+test("friends can enter by an invitation to a running tournament, and to a private one whose maker plays elsewhere", async ({
+	page,
+	control,
+	openAs,
+	signIn,
+	expectFailure,
+}) => {
+	const tournaments = await control.records("game/tournaments");
+	const running = tournaments.find(
+		({ gameType, name }) =>
+			gameType === "football" && name === "Season Classic",
+	);
+	const [own] = await control.send<{ id: number }[]>("POST", "tournaments", {
+		sport: "football",
+		offers: [{ userId: 3, isPrivate: true }],
+	});
+	await signIn("anna@example.com");
+	const marcus = await openAs("marcus@example.com");
+	expectFailure("GET /game/fantasy_teams/relevant 404");
+
+	for (const id of [Number(running?.id), Number(own?.id)]) {
+		await page.goto(await invite(marcus, id));
+		await page.locator("kv-team-creation-actions .autocomplete").click();
+		const submit = page.locator(".finish_step.active");
+		await submit.click();
+		await page.locator("kv-prompt").getByText("Yes").click();
+		await expect(page).toHaveURL(new RegExp(`/dashboard/${id}/\\d+`));
+	}
+});
