@@ -30,12 +30,15 @@ test("friends can enter by an invitation to a running tournament, and to a priva
 	const marcus = await openAs("marcus@example.com");
 	expectFailure("GET /game/fantasy_teams/relevant 404");
 
-	for (const id of [Number(running?.id), Number(own?.id)]) {
+	const enter = async (id: number) => {
 		await page.goto(await invite(marcus, id));
 		await page.locator("kv-team-creation-actions .autocomplete").click();
-		const submit = page.locator(".finish_step.active");
-		await submit.click();
-		await page.locator("kv-prompt").getByText("Yes").click();
-		await expect(page).toHaveURL(new RegExp(`/dashboard/${id}/\\d+`));
-	}
+		await page.locator(".finish_step.active").click();
+	};
+	await enter(Number(running?.id));
+	await page.locator("kv-prompt").getByText("Yes").click();
+	await expect(page).toHaveURL(new RegExp(`/dashboard/${running?.id}/\\d+`));
+	// It costs nothing, so that nothing is asked.
+	await enter(Number(own?.id));
+	await expect(page).toHaveURL(new RegExp(`/dashboard/${own?.id}/\\d+`));
 });
