@@ -15,8 +15,9 @@ test("friends can enter by an invitation to a running tournament, and to a priva
 	control,
 	openAs,
 	signIn,
-	expectFailure,
 }) => {
+	// Three people visit the heaviest pages.
+	test.slow();
 	const tournaments = await control.records("game/tournaments");
 	const running = tournaments.find(
 		({ gameType, name }) =>
@@ -28,7 +29,6 @@ test("friends can enter by an invitation to a running tournament, and to a priva
 	});
 	await signIn("anna@example.com");
 	const marcus = await openAs("marcus@example.com");
-	expectFailure("GET /game/fantasy_teams/relevant 404");
 
 	const enter = async (id: number) => {
 		await page.goto(await invite(marcus, id));
@@ -41,4 +41,8 @@ test("friends can enter by an invitation to a running tournament, and to a priva
 	// It costs nothing, so that nothing is asked.
 	await enter(Number(own?.id));
 	await expect(page).toHaveURL(new RegExp(`/dashboard/${own?.id}/\\d+`));
+
+	const stranger = await openAs("ella@example.com");
+	await stranger.goto(page.url());
+	await expect(stranger.locator("kv-no-peeking")).toContainText("private");
 });
