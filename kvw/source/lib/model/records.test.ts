@@ -174,10 +174,11 @@ test("lists follow new records, removals and changed keys in the order of creati
 	const list = book.testPages;
 	expect(ids()).toEqual([21, 23]);
 
-	// A changed key shows once a record is made or removed.
-	TestPage.create({ id: 22, testBookId: 20 });
+	// Other data leave the list as it is: live messages bring them all the time.
+	TestPage.create({ id: 22, testBookId: 99, words: 5 });
 	expect(book.testPages).toBe(list);
-	list.reverse();
+	TestPage.create({ id: 22, testBookId: 20 });
+	expect(ids()).toEqual([21, 22, 23]);
 	const last = TestPage.create({ id: 25, testBookId: 20 });
 	expect(ids()).toEqual([21, 22, 23, 25]);
 
@@ -192,8 +193,18 @@ test("lists follow new records, removals and changed keys in the order of creati
 	Reflect.deleteProperty(page, "testBookId");
 	page.testBookId = 20;
 	expect(Object.keys(page)).toContain("testBookId");
-	TestPage.create({ id: 26 });
 	expect(ids()).toEqual([22, 23]);
+});
+
+test("a record that is known by its id joins the lists with its data, and leaves them with others", () => {
+	const [one, other] = TestBook.create([{ id: 27 }, { id: 28 }]) as TestBook[];
+	const page = TestPage.instance(29);
+	const lists = () => [one, other].map((book) => book?.testPages);
+	expect(lists()).toEqual([[], []]);
+	TestPage.create({ id: 29, testBookId: 27 });
+	expect(lists()).toEqual([[page], []]);
+	TestPage.create({ id: 29, testBookId: 28 });
+	expect(lists()).toEqual([[], [page]]);
 });
 
 test("a relation through another is one list", () => {

@@ -29,7 +29,7 @@ export interface Store {
 	instances: Map<Key, AnyRecord>;
 	/** Raised by every record made or removed. */
 	version: number;
-	/** Raised whenever `all` changes: what lists of records are copied for. */
+	/** Raised whenever `all` or an index changes: what lists of records are copied for. */
 	lists: number;
 	/** Raised by every change that a derived value may depend on. */
 	revision: number;
@@ -206,6 +206,7 @@ export function changed(
 	if (!index || order === undefined) return;
 	unfile(index, before, record, order);
 	file(index, now, record, order);
+	store.lists++;
 }
 
 /**
