@@ -40,3 +40,11 @@ test("a time in whole seconds leaves a finer one alone", () => {
 	learnServerTime(5000, 10_900, 1000);
 	expect(ahead()).toBe(-4900);
 });
+
+test("a damaged difference in storage counts as none", async () => {
+	vi.stubGlobal("localStorage", { getItem: () => "soon" });
+	vi.resetModules();
+	const fresh = await import("./server-time");
+	vi.unstubAllGlobals();
+	expect(Math.abs(fresh.serverNow() - Date.now())).toBeLessThan(HOUR);
+});

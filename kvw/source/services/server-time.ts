@@ -3,8 +3,8 @@ import { localStore } from "./storage";
 
 const AHEAD = "serverTimeAhead";
 
-/** Milliseconds by which the server's clock is ahead of this device's. */
-let ahead = Number(localStore.getItem(AHEAD));
+/** Milliseconds by which the server's clock is ahead of this device's. What is stored may be damaged. */
+let ahead = Number(localStore.getItem(AHEAD)) || 0;
 let asking: Promise<void> | undefined;
 
 /**
