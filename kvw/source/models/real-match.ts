@@ -298,6 +298,12 @@ export class RealMatch extends Resource {
 		);
 	}
 
+	/** Whether people of this position have a part in it: some races are for men or for women. Managers have all. */
+	isOpenTo(position: string | null | undefined): boolean {
+		const isApart = this.sport === "cc_ski" || this.sport === "biathlon";
+		return !isApart || position === "manager" || this.details?.tag === position;
+	}
+
 	/** The start of the keys of its texts. */
 	get descriptor(): string {
 		return `${this.bout ? "bout" : "overall"}.${this.sport}`;

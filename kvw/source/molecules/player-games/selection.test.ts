@@ -34,17 +34,19 @@ test("a match is in the past, the last first, or to come, or being played", () =
 	expect(names(matches, { type: "fixtures" })).toBe("next last");
 });
 
-test("skiers have the races of their own, managers all", () => {
-	const sport = "cc_ski";
-	const matches = season(sport, {
-		hers: [1, "confirmed", { tag: "women" }],
-		his: [1, "confirmed", { tag: "men" }],
-	});
-	const shown = (position: string) =>
-		names(matches, { type: "history", sport, position });
-	expect(shown("women")).toBe("hers");
-	expect(shown("manager")).toBe("his hers");
-});
+test.each(["cc_ski", "biathlon"] as const)(
+	"in %s people have the races of their own, managers all",
+	(sport) => {
+		const matches = season(sport, {
+			hers: [1, "confirmed", { tag: "women" }],
+			his: [1, "confirmed", { tag: "men" }],
+		});
+		const shown = (position: string) =>
+			names(matches, { type: "history", sport, position });
+		expect(shown("women")).toBe("hers");
+		expect(shown("manager")).toBe("his hers");
+	},
+);
 
 test("a golf tournament is one event, and so is a stage with its climbs", () => {
 	const golf = season("golf", {

@@ -11,10 +11,6 @@ interface Choice {
 	position?: string | undefined;
 }
 
-/** Whether a skier's own race: men and women have theirs, managers have all. */
-const isOwnRace = (match: RealMatch, position?: string): boolean =>
-	position === "manager" || match.details?.tag === position;
-
 /** Those of a player's matches that a list shows. One that is being played is in neither. */
 export function selected(
 	matches: readonly RealMatch[],
@@ -27,7 +23,7 @@ export function selected(
 	const shown = byTime
 		.filter((match) => (isHistory ? match.isEnded : !match.isStarted))
 		.filter(({ bout }) => !hasParts || !bout)
-		.filter((match) => sport !== "cc_ski" || isOwnRace(match, position))
+		.filter((match) => match.isOpenTo(position))
 		.slice(0, limit)
 		.filter(({ gameweek }) => gameweek > 0);
 	return sport === "golf" ? uniq(shown, ({ gameweek }) => gameweek) : shown;

@@ -8,10 +8,9 @@ function concerns(
 	{ position, realPlayerId }: FantasyPlayer,
 	{ stats }: Gameweek,
 ): boolean {
-	const { bout, details, id, matchTypeEnum, sport } = match;
-	const isManager = position === "manager";
-	if (sport === "cc_ski") return isManager || details?.tag === position;
-	if (sport === "cycling") return !matchTypeEnum || !isManager;
+	const { bout, id, matchTypeEnum, sport } = match;
+	if (!match.isOpenTo(position)) return false;
+	if (sport === "cycling") return !matchTypeEnum || position !== "manager";
 	if (sport !== "horses" || bout === -1) return true;
 	return Boolean(
 		stats[realPlayerId]?.some(({ realMatchId }) => realMatchId === id),

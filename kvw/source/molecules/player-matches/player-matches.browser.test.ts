@@ -55,6 +55,7 @@ const women = { details: { tag: "women" } };
 
 test.each<[SportName, string, Record<string, MatchFields[]>, string[]]>([
 	["cc_ski", "women", { relay: [relay], women: [women] }, ["women"]],
+	["biathlon", "women", { relay: [relay], women: [women] }, ["women"]],
 	["cc_ski", "manager", { relay: [relay], women: [women] }, ["relay", "women"]],
 	[
 		"cycling",
