@@ -26,6 +26,10 @@ const known: Record<number, (season: number, fixture: Fixture) => boolean> = {
 		season === 7 && round === 11 && teamIds.includes(21),
 };
 
+/** 0 for whole matches; the parts of a stage have numbers of their own. */
+const typeNumber = ({ details }: Fixture): number =>
+	["climb", "sprint"].indexOf(details?.matchType ?? "") + 1;
+
 /** One season with its matches in the order in which they start. */
 interface Running {
 	row: Season;
@@ -175,7 +179,7 @@ export class MatchDay {
 					winningTeamId: null,
 					timerReference: null,
 					bout: fixture.bout,
-					matchTypeEnum: 0,
+					matchTypeEnum: typeNumber(fixture),
 					details: fixture.details ?? {},
 				});
 				return new Match(this.#world, match, fixture, league.sport);
