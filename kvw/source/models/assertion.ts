@@ -6,7 +6,7 @@ import type { PickemCollection } from "./pickem-collection";
 import type { RealMatch } from "./real-match";
 import type { RealPlayer } from "./real-player";
 import type { RealTeam } from "./real-team";
-import { exact } from "./rounding";
+import { exact, toNumber } from "./rounding";
 import type { Season } from "./season";
 import type { Tournament } from "./tournament";
 
@@ -65,11 +65,11 @@ export class Assertion extends Resource {
 		return this.isAboutPoints ? 0.5 / this.factor : 0.5;
 	}
 
-	/** The line between over and under, such as 2.5. */
+	/** The line between over and under, such as 2.5. A form may have left the stored one as text. */
 	get displayValue(): number | undefined {
-		if (typeof this.value !== "number") return undefined;
-		const value = this.isAboutPoints ? this.value / this.factor : this.value;
-		return exact(value - this.step);
+		const line = toNumber(this.value);
+		if (line === undefined) return undefined;
+		return exact((this.isAboutPoints ? line / this.factor : line) - this.step);
 	}
 	set displayValue(value: number | string) {
 		const stored = Number(value) * (this.isAboutPoints ? this.factor : 1);

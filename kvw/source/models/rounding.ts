@@ -10,3 +10,9 @@ export function round(value: number, decimals = 0): number {
 /** The nearest whole number; halves go away from zero: a loss of 2.5 is one of 3. */
 export const whole = (value: number): number =>
 	Math.sign(value) * Math.round(Math.abs(value)) || 0;
+
+/** The number that a text or a number stands for; none for what is blank. */
+export function toNumber(value: unknown): number | undefined {
+	const number = Number.parseFloat(String(value));
+	return Number.isNaN(number) ? undefined : number;
+}
