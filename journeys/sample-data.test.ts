@@ -32,15 +32,12 @@ beforeAll(async () => {
 		authUrl: services.auth,
 		whiteLabel: "kelvane",
 	});
-	const [game, tillora, ...others] = await Promise.all([
+	const [game, tillora, rare] = await Promise.all([
 		import("../kvw/source/models"),
 		import("../kvw/source/models/tillora"),
-		import("../kvw/source/models/betting"),
-		import("../kvw/source/models/notification"),
-		import("../kvw/source/models/chat-room"),
-		import("../kvw/source/models/chat-message"),
+		import("../kvw/source/models/rare"),
 	]);
-	models = Object.assign({}, game, ...others);
+	models = { ...game, ...rare } as unknown as typeof models;
 	wallet = { ...tillora } as unknown as typeof wallet;
 });
 

@@ -12,6 +12,7 @@ import type { Bet, BetStatus } from "./bet";
 import type { Book } from "./book";
 import { exact } from "./rounding";
 import type { User } from "./user";
+import "./betting";
 
 /** A ticket of the sportsbook: all its bets must win. */
 @model()

@@ -9,6 +9,7 @@ import {
 } from "../lib/model";
 import type { BetSlip } from "./bet-slip";
 import type { Odds } from "./odds";
+import "./betting";
 
 /** "draw" gives the stake back. */
 export type BetStatus = "pending" | "won" | "lost" | "draw";

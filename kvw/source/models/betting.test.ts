@@ -134,6 +134,7 @@ test("answers link odds to their book, outcome and orders", async () => {
 	expect([one?.odds, one?.realPlayer?.id, one?.displayValue]).toEqual([
 		4.25, 77, 2.5,
 	]);
+	expect(Odds.create({ value: "4" }).displayValue).toBe(3.5);
 	expect(one?.oddsExchanges.map(({ id }) => id)).toEqual([281]);
 	expect([book?.game, book?.gameSingature]).toEqual([
 		"pivot",

@@ -1,6 +1,6 @@
 /**
- * The record classes of bets, for the screens that show some. Import them from here: their relations
- * lead from one to the next, so that all have to be there.
+ * The record classes of bets, for the screens that use them by name. Their relations lead from one to
+ * the next, so whichever is loaded brings this module and with it the others.
  */
 
 export { Bet } from "./bet";

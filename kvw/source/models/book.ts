@@ -17,6 +17,7 @@ import type { RealPlayer } from "./real-player";
 import type { RealPlayerMatchStat } from "./real-player-match-stat";
 import { exact } from "./rounding";
 import { potentialLoss, totalStake } from "./stakes";
+import "./betting";
 
 export type BookType =
 	| "duel"

@@ -9,6 +9,7 @@ import {
 } from "../lib/model";
 import type { ChatRoom } from "./chat-room";
 import type { User } from "./user";
+import "./chat-room";
 
 @model()
 @endpoint("chat_messages")

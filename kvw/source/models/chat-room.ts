@@ -1,5 +1,6 @@
 import { endpoint, hasMany, model, Resource } from "../lib/model";
 import type { ChatMessage } from "./chat-message";
+import "./chat-message";
 
 @model()
 @endpoint("chat_rooms")

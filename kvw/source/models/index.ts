@@ -1,7 +1,9 @@
 /**
- * Every record class of the game API that answers may name. Loading this module registers them all.
- * Bets, chat, devices and notifications are loaded by those who need them.
+ * Every record class of the game API, for answers may name any. Loading this module registers those
+ * that players' first screens need, and names those of `rare.ts`, which come when an answer names one.
  */
+
+import { onDemand } from "../lib/model";
 
 export { Answer } from "./answer";
 export { Assertion } from "./assertion";
@@ -20,11 +22,10 @@ export { GameweekPrice } from "./gameweek-price";
 export { GameweekSubstitution } from "./gameweek-substitution";
 export { GameweekTransfer } from "./gameweek-transfer";
 export { League } from "./league";
-export { ManagedTeam } from "./managed-team";
 export { MatchCollection } from "./match-collection";
 export { MatchInCollection } from "./match-in-collection";
 export { Network } from "./network";
-export { PickemChoice } from "./pickem-choice";
+export { Notification } from "./notification";
 export { PickemCollection } from "./pickem-collection";
 export { Prediction } from "./prediction";
 export { PredictionRule } from "./prediction-rule";
@@ -41,15 +42,16 @@ export { SavedTeam } from "./saved-team";
 export { Season } from "./season";
 export { SeasonParticipation } from "./season-participation";
 export { SeasonPrice } from "./season-price";
-export { SeasonTeamRoundStat } from "./season-team-round-stat";
 export { Tournament } from "./tournament";
-export { TournamentConnection } from "./tournament-connection";
-export { TournamentPlayerStat } from "./tournament-player-stat";
 export { TournamentTicket } from "./tournament-ticket";
-export { Translation } from "./translation";
 export { User } from "./user";
 export { WhiteLabel } from "./white-label";
 export { WhiteLabelRealTeam } from "./white-label-real-team";
 export { WhiteLabelSeason } from "./white-label-season";
 export { Wildcard } from "./wildcard";
 export { WildcardActivation } from "./wildcard-activation";
+
+onDemand(
+	() => import("./rare"),
+	"Bet BetSlip Book ChatMessage ChatRoom Device ManagedTeam Odds OddsExchange PickemChoice ProxyBook ProxyOdds SeasonTeamRoundStat TournamentConnection TournamentPlayerStat Translation",
+);

@@ -9,6 +9,7 @@ import {
 	time,
 } from "../lib/model";
 import { BetSlip } from "./bet-slip";
+import "./betting";
 
 /**
  * An order of the betting exchange: for an outcome, or against it. An order that is read by its id

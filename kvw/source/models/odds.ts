@@ -20,10 +20,11 @@ import type { RealMatch } from "./real-match";
 import type { RealPlayer } from "./real-player";
 import type { RealPlayerMatchStat } from "./real-player-match-stat";
 import type { RealTeam } from "./real-team";
-import { exact } from "./rounding";
+import { exact, toNumber } from "./rounding";
 import type { Season } from "./season";
 import { potentialLoss, totalStake } from "./stakes";
 import type { Tournament } from "./tournament";
+import "./betting";
 
 /** The price of one outcome of a book. What the outcome is stands in its assertion. */
 @model()
@@ -99,8 +100,8 @@ export class Odds extends Resource {
 
 	/** The line between over and under, such as 2.5. */
 	get displayValue(): number | undefined {
-		const { value } = this;
-		return typeof value === "number" ? value - 0.5 : undefined;
+		const line = toNumber(this.value);
+		return line === undefined ? undefined : line - 0.5;
 	}
 
 	/** What the player does in the match. */

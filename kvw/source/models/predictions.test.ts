@@ -9,7 +9,6 @@ import {
 	Choice,
 	CupResults,
 	MatchInCollection,
-	PickemChoice,
 	PickemCollection,
 	Prediction,
 	PredictionRule,
@@ -21,6 +20,7 @@ import {
 	Season,
 	Tournament,
 } from ".";
+import { PickemChoice } from "./pickem-choice";
 
 const hockey = Season.create({ id: 3, league: { id: 3, gameType: "hockey" } });
 const football = Season.create({
@@ -39,6 +39,9 @@ test.each([
 	["points", football, 3, 2.5, 2.5, 3],
 	["points", undefined, 3, 2.5, 2.5, 3],
 	["goals", football, null, undefined, 0.5, 1],
+	["goals", football, "", undefined, 0.5, 1],
+	["goals", football, "3", 2.5, 2.5, 3],
+	["points", hockey, "25", 2.45, 2.45, 25],
 ])(
 	"a line on %s is stored as %s",
 	(event, season, value, shown, typed, stored) => {

@@ -2,6 +2,7 @@
 import { config } from "../../services/config";
 import { noteMerge } from "./late";
 import { toClassName } from "./names";
+import { loadOf } from "./on-demand";
 import {
 	append,
 	changed,
@@ -237,9 +238,15 @@ export class Base<Records extends object = GameRecords> {
 		const values = answer as Record<string, unknown>;
 		for (const key of Object.keys(values)) {
 			const value = values[key];
-			const found = models[toClassName(key)];
+			const className = toClassName(key);
+			const found = models[className];
 			if (found && value !== null && value !== undefined)
 				values[key] = found.create(value as Key);
+			else if (loadOf(models, className)) {
+				// A live message can't wait. Raw data would pass for records.
+				console.warn(`${className} isn't loaded, so "${key}" is left out.`);
+				delete values[key];
+			}
 		}
 		return answer;
 	}

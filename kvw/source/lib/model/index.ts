@@ -14,6 +14,7 @@ export {
 	toClassName,
 	toTableName,
 } from "./names";
+export { onDemand } from "./on-demand";
 export { belongsTo, getFrom, hasMany, hasOne, through } from "./relations";
 export { endpoint, type Params, pending, Resource } from "./resource";
 export type { Answer, Key, RecordClass } from "./types";

@@ -16,6 +16,7 @@ import { Base } from "./base";
 import { Intention } from "./intentions";
 import { mergeAs, send, settle } from "./late";
 import { decapitalize } from "./names";
+import { loadClasses } from "./on-demand";
 import { modelsOf } from "./store";
 import type { Answer, Key, RecordsOf } from "./types";
 
@@ -140,6 +141,8 @@ async function write(
 		}
 		if (intention && !isAction && !hasReceipt(owner, answer))
 			throw new StrayAnswer("No record");
+		// What is stored is stored, even if a class for its answer can't be had.
+		await loadClasses(owner, answer).catch(console.warn);
 		const data = mergeAs(source, () => owner.resolve(answer));
 		intention?.end();
 		intention?.bring(data);
@@ -196,6 +199,7 @@ async function load(
 	pending.push(answer);
 	try {
 		const data = await answer;
+		await loadClasses(owner, data);
 		return mergeAs(source, () => owner.resolve(data));
 	} catch (error) {
 		settle(source);
