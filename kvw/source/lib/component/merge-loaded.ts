@@ -15,7 +15,8 @@ function loadingAreaOf(element: Element): LoadingArea | undefined {
 	return undefined;
 }
 
-function holdArea(element: Element, promise: Promise<unknown>): void {
+/** Lets the loading area around an element wait for a load. */
+export function holdArea(element: Element, promise: Promise<unknown>): void {
 	const area = loadingAreaOf(element);
 	// An area that is not defined yet has no list, and shows its content when it is.
 	if (!area?.pending) return;
