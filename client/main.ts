@@ -14,7 +14,7 @@ import campaign from "./middleware/campaign";
 import oa from "./middleware/oa";
 import refresh from "./middleware/refresh";
 import render from "./middleware/render";
-import { register } from "./page";
+import { register, showMissing } from "./page";
 import { pages } from "./pages";
 import * as accountRequests from "./services/account-requests";
 import * as session from "./services/auth.service";
@@ -116,10 +116,7 @@ document.addEventListener("DOMContentLoaded", () => {
 	if (config.front) router.redirect("/", config.front);
 	router.start({
 		hashbang: Boolean(config.hashbang),
-		async notFound(request) {
-			const { default: page } = await import("./pages/missing/missing.page");
-			if (!request.signal.aborted) request.render?.(page);
-		},
+		notFound: showMissing,
 	});
 	loadTexts();
 	setTimeout(() => {

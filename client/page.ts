@@ -3,12 +3,13 @@ import type { ComponentClass } from "../kvw/source/lib/component/attributes";
 import type { ComponentOptions } from "../kvw/source/lib/component/register";
 import type { Changes } from "../kvw/source/lib/frame";
 import { signedIn } from "../kvw/source/services/login-token";
-import { notifyFailure } from "../kvw/source/services/notify";
+import { A_WHILE, notify } from "../kvw/source/services/notify";
 import { fromSegment, segment } from "../kvw/source/services/request";
-import { askSite } from "../kvw/source/services/site";
+import { obstacleKey, obstacleOf } from "../kvw/source/services/site";
 import { tabStore } from "../kvw/source/services/storage";
+import { translate } from "../kvw/source/services/translation";
 import type { PageClass, PageFactory } from "./middleware/render";
-import urlRouter, { type Handler } from "./services/url-router";
+import urlRouter, { type Handler, type Request } from "./services/url-router";
 
 /** One page in the registry: its module is loaded when its address is first visited. */
 export interface PageEntry {
@@ -154,26 +155,39 @@ function leadingParts(pattern: string): string[] {
 	);
 }
 
+/** For which pattern the tab was loaded afresh, and why. */
 const RELOADED = "page:reloaded";
+
+async function tell(key: string, level: string): Promise<void> {
+	notify(await translate(key), { level, timeout: A_WHILE });
+}
 
 /**
  * A module that can't be loaded has usually gone with a new version of the site, whose own modules
  * come with a reload. Without the site, or when that didn't help, the user is told.
  */
 async function recover(failure: unknown, pattern: string): Promise<void> {
-	let error = failure;
-	try {
-		const site = await askSite();
-		if (site.ok && tabStore.getItem(RELOADED) !== pattern) {
-			tabStore.setItem(RELOADED, pattern);
+	const obstacle = await obstacleOf(failure);
+	const mayReload = obstacle === "new_version" || obstacle === "missing";
+	if (mayReload && !tabStore.getItem(RELOADED)?.endsWith(` ${pattern}`)) {
+		tabStore.setItem(RELOADED, `${obstacle} ${pattern}`);
+		// Or the next page would do the same again, for ever.
+		if (tabStore.outlastsPage(RELOADED)) {
 			location.reload();
 			return;
 		}
-	} catch (unanswered) {
-		error = unanswered;
 	}
 	console.error(failure);
-	await notifyFailure(error);
+	await tell(obstacleKey(obstacle), "danger");
+}
+
+/** Ends a recovery, and says why the page was loaded afresh. */
+function recovered(pattern: string): void {
+	const reason = tabStore.getItem(RELOADED);
+	if (!reason?.endsWith(` ${pattern}`)) return;
+	tabStore.removeItem(RELOADED);
+	if (reason.startsWith("new_version"))
+		tell("failure.updated", "success").catch(console.warn);
 }
 
 type Load = PageEntry["load"];
@@ -190,6 +204,21 @@ function loader({ load }: { load: Load }): Load {
 	};
 }
 
+/** What a page's module exports; nothing when it can't be had, which the user hears. */
+async function bring(
+	load: Load,
+	pattern: string,
+): Promise<PageFactory | undefined> {
+	try {
+		const { default: found } = await load();
+		recovered(pattern);
+		return found;
+	} catch (error) {
+		await recover(error, pattern);
+		return undefined;
+	}
+}
+
 /** Stands in for a page that needs a user. */
 const loadMembers = loader({
 	load: () => import("./pages/members/members.page"),
@@ -198,20 +227,9 @@ const loadMembers = loader({
 function pageHandler(pattern: string, load: Load): Handler {
 	let page: PageFactory | undefined;
 
-	const get = async (load: Load): Promise<PageFactory | undefined> => {
-		try {
-			const { default: found } = await load();
-			tabStore.removeItem(RELOADED);
-			return found;
-		} catch (error) {
-			await recover(error, pattern);
-			return undefined;
-		}
-	};
-
 	// Nothing waits once the module is there: the page shows at once.
 	return async (request, next) => {
-		page ??= await get(load);
+		page ??= await bring(load, pattern);
 		if (!page) return;
 		const declaration = declarations.get(pattern);
 		if (!declaration)
@@ -225,9 +243,19 @@ function pageHandler(pattern: string, load: Load): Handler {
 		const isForUsers =
 			typeof needsUser === "function" ? needsUser(request.params) : needsUser;
 		const isClosed = isForUsers && !user;
-		const shown = isClosed ? await get(loadMembers) : page;
+		const shown = isClosed ? await bring(loadMembers, "members") : page;
 		if (shown && !request.signal.aborted) request.render?.(shown);
 	};
+}
+
+const loadMissing = loader({
+	load: () => import("./pages/missing/missing.page"),
+});
+
+/** Answers the addresses that no page has. */
+export async function showMissing(request: Request): Promise<void> {
+	const page = await bring(loadMissing, "missing");
+	if (page && !request.signal.aborted) request.render?.(page);
 }
 
 /** Lets the pages answer their addresses. The first page whose pattern fits an address shows it. */

@@ -1,9 +1,11 @@
+import { withModule } from "../../kvw/source/atoms/module-loader/module-loader";
 import type { LoginPayload } from "../../kvw/source/services/login-token";
-import "../../kvw/source/atoms/loader/loader";
 import { modal } from "../../kvw/source/services/modal";
-import { notifyFailure } from "../../kvw/source/services/notify";
 import { current } from "./auth.service";
 import { blurBehind } from "./blur";
+
+// Few visits need the form, so it comes with the first dialog.
+const load = () => import("../components/login/login.component");
 
 export interface LoginOptions {
 	/** The dialog's first step. */
@@ -35,16 +37,10 @@ export default function login({
 		password,
 		header,
 	});
-	// It stands there until the form is drawn.
-	form.append(document.createElement("kv-loader"));
+	const content = withModule(form, load);
 	const dialog = blurBehind(
-		modal(form, { class: "login-modal", keepOpen: true }),
+		modal(content, { class: "login-modal", keepOpen: true }),
 	);
-	// Few visits need the form, so it comes with the first dialog.
-	import("../components/login/login.component").catch((error) => {
-		dialog.close();
-		notifyFailure(error);
-	});
 	return new Promise((resolve, reject) => {
 		dialog.addEventListener(
 			"closing:modal",

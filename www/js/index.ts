@@ -38,9 +38,11 @@ if (phoneShell) {
 	config.front = config.token ? "/tournaments" : "/login";
 	router(`#!${config.front}`);
 
-	const folder = location.pathname.replace(/[^/]*$/, "");
+	// Shells load the package as files, or under an address of their own.
+	const { host, pathname, protocol } = location;
+	const folder = `${protocol}//${host}${pathname.replace(/[^/]*$/, "")}`;
 	config.assetPath = (path = "") =>
-		/^(https?|data):/.test(path) ? path : `file://${folder}assets/${path}`;
+		/^(https?|data):/.test(path) ? path : `${folder}assets/${path}`;
 
 	const synchronise = () => {
 		if (!phoneShell.updates) return;

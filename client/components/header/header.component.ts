@@ -1,5 +1,6 @@
 import "../../../kvw/source/atoms/button/button";
 import "../../../kvw/source/atoms/icons/icons";
+import { moduleFor } from "../../../kvw/source/atoms/module-loader/module-loader";
 import {
 	Attribute,
 	Component,
@@ -12,7 +13,6 @@ import { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/molecules/lang/lang";
 import emitter from "../../../kvw/source/services/emitter";
 import type { LoginPayload } from "../../../kvw/source/services/login-token";
-import { notifyFailure } from "../../../kvw/source/services/notify";
 import { ROUTER } from "../../../kvw/source/services/router";
 import screen from "../../../kvw/source/services/screen";
 import {
@@ -286,13 +286,11 @@ export class Header extends ComponentElement {
 
 	async deposit() {
 		if (!this.current || this.kvwConfig.isDepositCashoutDisabled()) return;
-		try {
-			const { deposit } = await import("../../services/payment-dialogs");
-			if (this.accountOpen) this.toggleAccount();
-			deposit();
-		} catch (error) {
-			notifyFailure(error);
-		}
+		const { deposit } = await moduleFor(
+			() => import("../../services/payment-dialogs"),
+		);
+		if (this.accountOpen) this.toggleAccount();
+		deposit();
 	}
 
 	/** Opens the operators' console, where administrators sign in on their own. */

@@ -112,9 +112,9 @@ const library: LibrarySettings = {
 	assetPath(path = "") {
 		if (path.startsWith("/") || isAbsolute(path)) return path;
 		const built = config.assetManifest[path];
-		return built
-			? `${config.staticHost ?? ""}/build/${built}`
-			: `/assets/${path}`;
+		if (built) return `${config.staticHost ?? ""}/build/${built}`;
+		// The phone app's package has no root. Its page stays where it is: only the fragment changes.
+		return `${config.hashbang ? "" : "/"}assets/${path}`;
 	},
 
 	asset(path = "") {

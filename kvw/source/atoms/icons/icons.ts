@@ -21,11 +21,26 @@ declare module "../../services/config" {
 let sprite: Document | undefined;
 let load: Promise<Document> | undefined;
 
+/** Reads a drawing of the phone app's package, whose files `fetch` refuses. */
+const readFile = (address: string): Promise<Document> =>
+	new Promise((resolve, reject) => {
+		const reader = new XMLHttpRequest();
+		reader.open("GET", address);
+		reader.responseType = "document";
+		reader.overrideMimeType("image/svg+xml");
+		reader.onload = () => resolve(reader.responseXML as Document);
+		reader.onerror = () => reject(new Error("icons.svg not found!"));
+		reader.send();
+	});
+
 async function requestSprite(): Promise<Document> {
 	const { iconset } = config;
-	const answer = await request(
-		iconset ? config.assetPath(iconset) : config.asset("/icons.svg"),
-	);
+	const address = iconset
+		? config.assetPath(iconset)
+		: config.asset("/icons.svg");
+	if (new URL(address, document.baseURI).protocol === "file:")
+		return readFile(address);
+	const answer = await request(address);
 	if (!answer.ok) throw new Error("icons.svg not found!");
 	const text = await answer.text();
 	return new DOMParser().parseFromString(text, "image/svg+xml");

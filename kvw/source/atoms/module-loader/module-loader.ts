@@ -4,8 +4,8 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { isUnanswered } from "../../services/request";
-import { askSite } from "../../services/site";
+import { modal } from "../../services/modal";
+import { type Obstacle, obstacleOf } from "../../services/site";
 import { type Translate, Translation } from "../../services/translation";
 import "../button/button";
 import "../icons/icons";
@@ -14,7 +14,8 @@ import template from "./template";
 
 /**
  * Stands in a dialog beside an element whose module is on its way: it turns until the module is there,
- * and then goes. When the module can't be had, it offers to try again.
+ * and then goes. When the module can't be had, it says why, and offers to try again or, after an update
+ * of the site, to load the page afresh.
  *
  *     moduleLoader({ load: () => import("../organisms/player-profile/player-profile") })
  */
@@ -25,38 +26,30 @@ export class ModuleLoader extends ComponentElement {
 	declare t: Translate;
 
 	load?: () => Promise<unknown>;
-	hasFailed = false;
-	failure: unknown;
-
-	/** Not what the module needs, but the module itself. */
-	get isModuleMissing(): boolean {
-		return this.failure instanceof TypeError && !isUnanswered(this.failure);
-	}
+	/** Why the latest attempt has failed. */
+	obstacle?: Obstacle;
 
 	override attached() {
 		this.start();
 	}
 
 	async start() {
-		this.hasFailed = false;
+		this.obstacle = undefined;
 		this.render();
 		try {
 			await this.load?.();
 			this.remove();
 		} catch (error) {
 			console.warn(error);
-			this.hasFailed = true;
-			this.failure = error;
+			this.obstacle = await obstacleOf(error);
 			this.render();
 		}
 	}
 
-	/** Where even the second attempt fails, the module may have gone with a new version of the site. */
+	/** Some browsers ask for a module only once, until the page is loaded again. */
 	async retry() {
 		await this.start();
-		if (!this.hasFailed || !this.isModuleMissing) return;
-		const site = await askSite().catch(console.warn);
-		if (site?.ok) location.reload();
+		if (this.obstacle === "missing") location.reload();
 	}
 }
 
@@ -74,6 +67,25 @@ export const withModule = (
 	customElements.get(element.localName)
 		? [element]
 		: [element, moduleLoader({ load })];
+
+/**
+ * The module behind a press that opens no dialog of its own. Only when it can't be had there is one,
+ * which says why and asks for it again.
+ */
+export const moduleFor = <Module>(
+	load: () => Promise<Module>,
+): Promise<Module> =>
+	load().catch(
+		() =>
+			new Promise<Module>((resolve) => {
+				const again = async () => {
+					const module = await load();
+					dialog.close();
+					resolve(module);
+				};
+				const dialog = modal(moduleLoader({ load: again }));
+			}),
+	);
 
 export default moduleLoader;
 

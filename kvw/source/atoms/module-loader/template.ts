@@ -1,12 +1,10 @@
 import { $ } from "../../lib/template";
-import { loadFailure } from "../../services/load-failure";
-import { isUnanswered } from "../../services/request";
+import { moduleFailure } from "../../services/load-failure";
 import type { ModuleLoader } from "./module-loader";
 import css from "./style.css?inline";
 
 export default (loader: ModuleLoader) => {
-	const { failure, hasFailed, isModuleMissing, t } = loader;
-	const isOffline = isModuleMissing || isUnanswered(failure);
+	const { obstacle, t } = loader;
 	return [
 		$("style", {}, [css]),
 		$(
@@ -19,12 +17,8 @@ export default (loader: ModuleLoader) => {
 			},
 			[$("kv-icon", { class: "medium", name: "ui--cross" })],
 		),
-		hasFailed
-			? loadFailure(
-					loader,
-					() => loader.retry(),
-					isOffline ? "unanswered" : "unknown",
-				)
+		obstacle
+			? moduleFailure(loader, () => loader.retry(), obstacle)
 			: $("kv-loader"),
 	];
 };

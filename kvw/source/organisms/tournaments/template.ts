@@ -1,5 +1,5 @@
 import { $, type VNode } from "../../lib/template";
-import { loadFailure } from "../../services/load-failure";
+import { moduleFailure } from "../../services/load-failure";
 import screen from "../../services/screen";
 import { entryLink } from "../../services/tournament-links";
 import type { TournamentList } from "../tournament-list/tournament-list";
@@ -130,9 +130,9 @@ const expected = $("div", { class: "shape", "aria-hidden": "true" }, [
 ]);
 
 function details(lobby: Tournaments): VNode {
-	const { satellite, selectTournament: tournament } = lobby;
-	if (lobby.hasCardFailed)
-		return loadFailure(lobby, () => lobby.loadCard(), "@failure.unanswered");
+	const { cardObstacle, satellite, selectTournament: tournament } = lobby;
+	if (cardObstacle)
+		return moduleFailure(lobby, () => lobby.loadCard(), cardObstacle);
 	if (!tournament || !lobby.isCardHere) return expected;
 	return $("kv-tournament-info-preview", {
 		tournament,

@@ -17,6 +17,7 @@ import { allLeagues } from "../../services/all-leagues";
 import { modal } from "../../services/modal";
 import { briefly } from "../../services/patience";
 import screen from "../../services/screen";
+import { type Obstacle, obstacleOf } from "../../services/site";
 import { choiceOf, groupCount } from "../../services/sport-groups";
 import { dashboardLink, entryLink } from "../../services/tournament-links";
 import { nameOf } from "../../services/tournament-statuses";
@@ -106,8 +107,8 @@ export class Tournaments extends ComponentElement {
 	statuses?: TournamentStatus[];
 	selectStatus?: string[];
 	filtersOpen = false;
-	/** Whether the side card's module could not be had. */
-	hasCardFailed = false;
+	/** Why the side card's module could not be had. */
+	cardObstacle?: Obstacle;
 
 	/** Whether the leagues were asked for. */
 	#hasLeagues = false;
@@ -338,14 +339,14 @@ export class Tournaments extends ComponentElement {
 
 	/** Phones have no room for the side card, and do without its module. */
 	async loadCard() {
-		this.hasCardFailed = false;
+		this.cardObstacle = undefined;
 		this.render();
 		if (!this.hasCard || this.isCardHere) return;
 		try {
 			await loadCard();
 		} catch (error) {
 			console.warn(error);
-			this.hasCardFailed = true;
+			this.cardObstacle = await obstacleOf(error);
 		}
 		this.render();
 	}
