@@ -36,7 +36,7 @@ Object.assign(config, {
 	navigate: router,
 	groupedSports: {},
 	isMoney: true,
-	region: "IN",
+	region: config.region ?? "IN",
 	walkthrough: true,
 	walkthroughAutoStart: false,
 	walkthroughDontStartInWidgets: true,

@@ -69,6 +69,23 @@ test("notifications", async ({ page, control, expectFailure, signIn }) => {
 	await expect(page).toHaveURL(/#!\/about$/);
 });
 
+test("in the app's package, which has no root, the page finds its files beside it", async ({
+	page,
+	baseURL = "",
+}) => {
+	const strays: string[] = [];
+	await page.route(`${baseURL}/**`, async (route) => {
+		const url = route.request().url();
+		const inside = url.replace("/package/", "/");
+		if (inside === url) strays.push(url);
+		await route.fulfill({ response: await route.fetch({ url: inside }) });
+	});
+	await page.goto("/package/phone.html#!/about");
+	const icon = page.getByRole("button", { name: "Menu" }).locator("kv-icon");
+	await expect(icon.locator("svg > *").first()).toBeAttached();
+	expect(strays).toEqual([]);
+});
+
 test("the bars follow the session, in every tab", async ({
 	page,
 	context,

@@ -12,6 +12,9 @@ const SECURITY = {
 	"X-Content-Type-Options": "nosniff",
 };
 
+/** Built files have another name in each version. */
+const FOR_EVER = "public, max-age=31536000, immutable";
+
 /**
  * Serves a built site the way a web server in front of it does: its files as they are, the
  * website's page for every address of the app, and the static error page.
@@ -35,9 +38,14 @@ export const serveSite = async ({
 		dev: true,
 		etag: true,
 		gzip: true,
-		// The phone app's pages have another origin.
-		setHeaders: (response) =>
-			response.setHeader("Access-Control-Allow-Origin", "*"),
+		setHeaders(response, pathname) {
+			// The phone app's pages have another origin.
+			response.setHeader("Access-Control-Allow-Origin", "*");
+			response.setHeader(
+				"Cache-Control",
+				pathname.startsWith("/build/") ? FOR_EVER : "no-cache",
+			);
+		},
 	});
 
 	/** @param {import("node:http").ServerResponse} response @param {string} name @param {number} status */

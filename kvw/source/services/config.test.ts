@@ -30,6 +30,8 @@ test("addresses of assets", async () => {
 		"https://static.example/build/a.1f2e.svg",
 	);
 	expect(config.assetPath("b.svg")).toBe("/assets/b.svg");
+	const phone = await load({}, { hashbang: "true" });
+	expect(phone.assetPath("b.svg")).toBe("assets/b.svg");
 	for (const path of ["/c.svg", "https://x.example/c.svg", "data:image/png,"])
 		expect(config.assetPath(path)).toBe(path);
 	expect(config.asset("//uploads//5.svg")).toBe(
