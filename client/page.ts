@@ -166,8 +166,14 @@ async function tell(key: string, level: string): Promise<void> {
  * A module that can't be loaded has usually gone with a new version of the site, whose own modules
  * come with a reload. Without the site, or when that didn't help, the user is told.
  */
-async function recover(failure: unknown, pattern: string): Promise<void> {
+async function recover(
+	failure: unknown,
+	pattern: string,
+	{ signal }: Request,
+): Promise<void> {
 	const obstacle = await obstacleOf(failure);
+	// The visitor has gone elsewhere, and may be busy there.
+	if (signal.aborted) return;
 	const mayReload = obstacle === "new_version" || obstacle === "missing";
 	if (mayReload && !tabStore.getItem(RELOADED)?.endsWith(` ${pattern}`)) {
 		tabStore.setItem(RELOADED, `${obstacle} ${pattern}`);
@@ -208,13 +214,14 @@ function loader({ load }: { load: Load }): Load {
 async function bring(
 	load: Load,
 	pattern: string,
+	request: Request,
 ): Promise<PageFactory | undefined> {
 	try {
 		const { default: found } = await load();
 		recovered(pattern);
 		return found;
 	} catch (error) {
-		await recover(error, pattern);
+		await recover(error, pattern, request);
 		return undefined;
 	}
 }
@@ -229,7 +236,7 @@ function pageHandler(pattern: string, load: Load): Handler {
 
 	// Nothing waits once the module is there: the page shows at once.
 	return async (request, next) => {
-		page ??= await bring(load, pattern);
+		page ??= await bring(load, pattern, request);
 		if (!page) return;
 		const declaration = declarations.get(pattern);
 		if (!declaration)
@@ -243,7 +250,9 @@ function pageHandler(pattern: string, load: Load): Handler {
 		const isForUsers =
 			typeof needsUser === "function" ? needsUser(request.params) : needsUser;
 		const isClosed = isForUsers && !user;
-		const shown = isClosed ? await bring(loadMembers, "members") : page;
+		const shown = isClosed
+			? await bring(loadMembers, "members", request)
+			: page;
 		if (shown && !request.signal.aborted) request.render?.(shown);
 	};
 }
@@ -254,7 +263,7 @@ const loadMissing = loader({
 
 /** Answers the addresses that no page has. */
 export async function showMissing(request: Request): Promise<void> {
-	const page = await bring(loadMissing, "missing");
+	const page = await bring(loadMissing, "missing", request);
 	if (page && !request.signal.aborted) request.render?.(page);
 }
 

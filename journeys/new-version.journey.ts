@@ -92,9 +92,7 @@ test("what an update took away says so, and works after one reload", async ({
 	await expect(toast).toContainText("there is a new version");
 
 	await updated.deploy("new");
-	await (await widgets(page)).evaluate(({ config }) =>
-		config.navigate("/nowhere"),
-	);
+	await goTo(page, "/nowhere");
 	await expect(page.locator("zxt-missing-page")).toBeVisible();
 	await expect(toast).toContainText("there is a new version");
 });

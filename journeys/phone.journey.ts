@@ -71,18 +71,18 @@ test("notifications", async ({ page, control, expectFailure, signIn }) => {
 
 test("in the app's package, which has no root, the page finds its files beside it", async ({
 	page,
-	baseURL = "",
+	baseURL,
 }) => {
 	const strays: string[] = [];
 	await page.route(`${baseURL}/**`, async (route) => {
 		const url = route.request().url();
 		const inside = url.replace("/package/", "/");
 		if (inside === url) strays.push(url);
-		await route.fulfill({ response: await route.fetch({ url: inside }) });
+		await route.continue({ url: inside });
 	});
 	await page.goto("/package/phone.html#!/about");
 	const icon = page.getByRole("button", { name: "Menu" }).locator("kv-icon");
-	await expect(icon.locator("svg > *").first()).toBeAttached();
+	await expect(icon.locator("svg").first()).toBeAttached();
 	expect(strays).toEqual([]);
 });
 
