@@ -19,7 +19,8 @@ async function tidy(cache: string): Promise<void> {
 export default async () => {
 	const folder = process.env.JOURNEYS_FOLDER ?? "";
 	const { CHROMIUM: _, ...addresses } = defaults();
-	Object.assign(process.env, addresses);
+	// Nobody wants to wait for the news.
+	Object.assign(process.env, addresses, { SPREAD_SECONDS: "0" });
 	await build({
 		root,
 		logLevel: "error",

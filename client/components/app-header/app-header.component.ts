@@ -15,6 +15,7 @@ import emitter from "../../../kvw/source/services/emitter";
 import type { LoginPayload } from "../../../kvw/source/services/login-token";
 import { isPhone } from "../../../kvw/source/services/phone-shell";
 import { ROUTER } from "../../../kvw/source/services/router";
+import { soon } from "../../../kvw/source/services/soon";
 import {
 	type Translate,
 	Translation,
@@ -70,23 +71,20 @@ export class AppHeader extends ComponentElement {
 	override attached() {
 		const close = () => this.#toggle(false);
 		const show = () => this.render();
+		const again = soon(this, () => this.reload({ $reload: true }));
 		this.listen(emitter, "route:changed", this.#follow)
 			.listen(emitter, "notifications:count", ({ count }: Count) => {
 				this.notificationsCount = count;
 				this.render();
 			})
 			.listen(emitter, "button:clicked", close)
-			.listen(emitter, "socket:return", () => this.reload({ $reload: true }))
+			.listen(emitter, "socket:return", again)
 			.listen(document, "click", close)
 			.listen(window, "keydown", ({ defaultPrevented, key }: KeyboardEvent) => {
 				if (key === "Escape" && !defaultPrevented) close();
 			})
-			.listen(webSocket, "accounts:my verifications:status", show)
-			.listen(
-				webSocket,
-				"notifications:count notifications:item",
-				followUnread,
-			);
+			.listen(webSocket, "accounts:my verifications:status", show);
+		followUnread(this);
 		this.whileAttached(subscribe(() => this.reload()));
 		this.reload();
 	}

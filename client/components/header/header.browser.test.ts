@@ -289,6 +289,29 @@ test.each<[string, () => void]>([
 	},
 );
 
+test("news that reach every page make none ask in the same moment", async () => {
+	await open("user");
+	config.spreadSeconds = 10;
+	onTestFinished(() => {
+		config.spreadSeconds = 0;
+	});
+	vi.spyOn(Math, "random").mockReturnValueOnce(0.1);
+	server.requests = [];
+	onBus("socket:reload", "socket:return")();
+	for (const name of ["tournament-canceled", "notifications:item"])
+		socket.receive(name, {});
+	await frames(4);
+	expect(server.requests).toEqual([]);
+	const asked = () =>
+		server.requests.map(({ url }) => url.replace(/^.*\/(?=\w+\/\w+\?)/, ""));
+	await vi.waitFor(() =>
+		expect(asked().toSorted()).toEqual([
+			"accounts/my?",
+			"notifications/count?",
+		]),
+	);
+});
+
 test("money that the wallet tells of is shown without a request", async () => {
 	const header = await open("user");
 	server.requests = [];

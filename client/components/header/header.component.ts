@@ -15,6 +15,7 @@ import emitter from "../../../kvw/source/services/emitter";
 import type { LoginPayload } from "../../../kvw/source/services/login-token";
 import { ROUTER } from "../../../kvw/source/services/router";
 import screen from "../../../kvw/source/services/screen";
+import { soon } from "../../../kvw/source/services/soon";
 import {
 	type Translate,
 	Translation,
@@ -105,11 +106,11 @@ export class Header extends ComponentElement {
 
 	#listenToServer() {
 		const show = () => this.render();
-		const reload = () => this.reload({ $reload: true });
-		const counts = "notifications:count notifications:item";
+		const again = soon(this, () => this.reload({ $reload: true }));
 		this.listen(webSocket, "accounts:my verifications:status", show)
-			.listen(webSocket, "tournament-canceled", reload)
-			.listen(webSocket, counts, followUnread);
+			.listen(webSocket, "tournament-canceled", again)
+			.listen(emitter, "socket:return", again);
+		followUnread(this);
 	}
 
 	#listenToPage() {
@@ -133,7 +134,6 @@ export class Header extends ComponentElement {
 			.listen(emitter, "navigation:enable", () => this.#disable(false))
 			.listen(emitter, "financial:deposit", () => this.deposit())
 			.listen(emitter, "user:balance", () => this.render())
-			.listen(emitter, "socket:return", () => this.reload({ $reload: true }))
 			.listen(emitter, "success:transaction-request", (result?: Payment) => {
 				const request = result?.transactionRequest;
 				if (request?.flow !== "api") return;

@@ -13,6 +13,7 @@ import {
 	notifyFailure,
 	type ToastOptions,
 } from "../../../kvw/source/services/notify";
+import { soon } from "../../../kvw/source/services/soon";
 import {
 	type Translate,
 	Translation,
@@ -94,9 +95,10 @@ export class AccountVerifyPage extends ComponentElement {
 		this.listen(window, "dragover drop", (event: DragEvent) => {
 			if (isFile(event)) event.preventDefault();
 		});
+		const again = soon(this, () => this.refresh());
 		this.listen(webSocket, "verifications:status", (event: StatusEvent) =>
 			this.#take(event),
-		).listen(emitter, "socket:return", () => this.refresh());
+		).listen(emitter, "socket:return", again);
 		this.refresh();
 	}
 

@@ -5,6 +5,7 @@ import "./account-updates";
 import crossTab from "./cross-tab";
 import emitter from "./emitter";
 import { isMissing, StrayAnswer } from "./request";
+import { soon } from "./soon";
 import webSocket from "./web-socket";
 
 /** An element that shows somebody's money. */
@@ -86,6 +87,7 @@ emitter.on("user:balance", ({ user }: { user?: User }) => {
 /** Loads the money at each visit, and whenever something may have changed it. */
 export function followMoney(purse: Purse): void {
 	const again = () => purse.reload({ $reload: true });
+	const againSoon = soon(purse, again);
 	const take = ({ user }: { user?: User }) => {
 		if (purse.userId !== undefined || !user || user !== User.current) return;
 		purse.user = user;
@@ -93,15 +95,17 @@ export function followMoney(purse: Purse): void {
 	};
 	purse
 		.listen(emitter, "user:balance", take)
-		.listen(emitter, `${SPENT} ${TOLD} ${MISSED}`, again)
-		.listen(webSocket, "tournament-canceled", again)
+		.listen(emitter, `${SPENT} ${TOLD}`, again)
+		.listen(emitter, MISSED, againSoon)
+		.listen(webSocket, "tournament-canceled", againSoon)
 		.listen(webSocket, "accounts:my", () => purse.render());
 	purse.reload();
 }
 
 /** Loads a list of movements whenever money has moved, or may have while the connection was away. */
 export function followMovements(list: ComponentElement, load: () => void) {
+	const loadSoon = soon(list, load);
 	list
-		.listen(emitter, "socket:return", load)
-		.listen(webSocket, "accounts:my", load);
+		.listen(emitter, "socket:return", loadSoon)
+		.listen(webSocket, "accounts:my", loadSoon);
 }

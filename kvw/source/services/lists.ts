@@ -17,10 +17,11 @@
 import type { ComponentElement } from "../lib/component/element";
 import emitter from "./emitter";
 import { StrayAnswer } from "./request";
+import { soon } from "./soon";
 
 /** Loads at each visit, and whenever the connection was gone for so long that messages were missed. */
 export function loadAfresh(list: ComponentElement, load: () => unknown): void {
-	list.listen(emitter, "socket:reload", load);
+	list.listen(emitter, "socket:reload", soon(list, load));
 	load();
 }
 

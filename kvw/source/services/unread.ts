@@ -1,6 +1,9 @@
+import type { ComponentElement } from "../lib/component/element";
 import { Latest } from "../lib/latest";
 import { Notification } from "../models/notification";
 import emitter from "./emitter";
+import { soon } from "./soon";
+import webSocket from "./web-socket";
 
 const latest = new Latest();
 
@@ -16,12 +19,16 @@ export async function countUnread(): Promise<void> {
 }
 
 /** Hears the socket's news of notifications. What comes without the number makes us ask for it. */
-export function followUnread({ count }: { count?: number }): void {
-	if (typeof count !== "number") {
-		countUnread().catch(console.error);
-		return;
-	}
-	// The news is newer than any answer on its way.
-	latest.take("count");
-	tell(count);
+export function followUnread(badge: ComponentElement): void {
+	const ask = soon(badge, () => countUnread().catch(console.error));
+	const news = "notifications:count notifications:item";
+	badge.listen(webSocket, news, ({ count }: { count?: number }) => {
+		if (typeof count !== "number") {
+			ask();
+			return;
+		}
+		// The news is newer than any answer on its way.
+		latest.take("count");
+		tell(count);
+	});
 }

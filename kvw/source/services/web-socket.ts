@@ -9,5 +9,10 @@ const address = config.ws || api;
 
 /** The page's one connection to the socket server, opened when this module loads. */
 export default new LiveSocket(
-	io(address, { transports: ["websocket"], autoConnect: Boolean(address) }),
+	io(address, {
+		transports: ["websocket"],
+		autoConnect: Boolean(address),
+		// A server that comes back finds all pages waiting for it.
+		reconnectionDelayMax: 30_000,
+	}),
 );

@@ -1,9 +1,13 @@
 import "../../look/page.css";
 import { onTestFinished } from "vitest";
+import { config } from "../../services/config";
 
 // As for people who ask for less motion: what changes is there at once.
 for (const duration of ["--fast", "--medium"])
 	document.documentElement.style.setProperty(duration, "0s");
+
+// What news make pages ask is asked at once.
+config.spreadSeconds = 0;
 
 /** Lets the page draw: what a change asks for is there after two frames. */
 export async function frames(count = 2): Promise<void> {

@@ -22,6 +22,7 @@ import loadTeam, {
 	NO_ROUND,
 } from "../../services/load-team";
 import screen from "../../services/screen";
+import { soon } from "../../services/soon";
 import { Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
 import "../no-peeking/no-peeking";
@@ -86,7 +87,8 @@ export class Field extends Places {
 	// --- entry -------------------------------------------------------------------------------
 
 	override attached() {
-		this.listen(emitter, "socket:reload", () => this.load(true));
+		const again = soon(this, () => this.load(true));
+		this.listen(emitter, "socket:reload", again);
 		this.load();
 	}
 

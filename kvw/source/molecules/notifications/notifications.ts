@@ -14,6 +14,7 @@ import emitter from "../../services/emitter";
 import { notifyFailure } from "../../services/notify";
 import { ordinal } from "../../services/ordinal";
 import { briefly } from "../../services/patience";
+import { soon } from "../../services/soon";
 import { type Translate, Translation } from "../../services/translation";
 import { countUnread } from "../../services/unread";
 import webSocket from "../../services/web-socket";
@@ -47,7 +48,8 @@ export class Notifications extends ComponentElement {
 
 	override attached() {
 		this.listen(webSocket, "notifications:item", (news) => this.takeItem(news));
-		this.listen(emitter, "socket:return", () => this.reload());
+		const again = soon(this, () => this.reload());
+		this.listen(emitter, "socket:return", again);
 		this.reload();
 		countUnread().catch(console.warn);
 	}

@@ -17,6 +17,7 @@ import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
 import { lockScroll } from "../../services/scroll-lock";
 import { serverNow } from "../../services/server-time";
+import { soon } from "../../services/soon";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/accordion/accordion";
 import "../../atoms/button/button";
@@ -183,7 +184,8 @@ export class Dashboard extends ShownEntry {
 		this.#loadUser();
 		idle().then(loadRest).catch(console.warn);
 		if (team && tournament && round) this.#countDown(LOCK);
-		this.listen(emitter, "socket:reload", () => this.#loadAgain())
+		const again = soon(this, () => this.#loadAgain());
+		this.listen(emitter, "socket:reload", again)
 			.whileAttached(screen.observe(() => this.#fitScreen()))
 			.whileAttached(() => this.#leave());
 	}

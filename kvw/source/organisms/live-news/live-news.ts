@@ -13,6 +13,7 @@ import { followed } from "../../services/live-records";
 import liveResultsListener from "../../services/live-results-listener";
 import type { MatchUpdate } from "../../services/live-updates";
 import screen from "../../services/screen";
+import { soon } from "../../services/soon";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/scroll/scroll";
@@ -40,9 +41,10 @@ export class LiveNews extends ComponentElement {
 	realMatchEvents: readonly RealMatchEvent[] = [];
 
 	override attached() {
-		this.listen(emitter, "socket:reload", () =>
-			this.load({ $reload: true }),
-		).whileAttached(screen.observe(() => this.render()));
+		const again = soon(this, () => this.load({ $reload: true }));
+		this.listen(emitter, "socket:reload", again).whileAttached(
+			screen.observe(() => this.render()),
+		);
 		this.load();
 	}
 

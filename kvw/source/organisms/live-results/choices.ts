@@ -51,6 +51,10 @@ function firstToSee(
 const choiceOf = ({ match, round, season }: LiveResults) =>
 	[season, round, match].join();
 
+/** Whether a round was chosen whose matches are on their way, and nothing else since. */
+export const awaitsRound = (screen: LiveResults): boolean =>
+	screen.coming !== undefined && screen.leaving === choiceOf(screen);
+
 /**
  * Opens a round of the season with its matches. A past one without any is not opened. Whatever is
  * chosen before the answer is there counts more.
@@ -63,6 +67,7 @@ export async function chooseRound(
 	if (!season) return;
 	const before = choiceOf(screen);
 	screen.coming = round;
+	screen.leaving = before;
 	screen.render();
 	const load = loadMatches({ round, season }).then(
 		({ realMatches = [] }) => ({ matches: realMatches }),

@@ -1,5 +1,12 @@
 import "../../lib/model/testing";
-import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import {
+	beforeAll,
+	beforeEach,
+	expect,
+	onTestFinished,
+	test,
+	vi,
+} from "vitest";
 import type { SportName } from "../../../../kelvane-rules";
 import fixtures from "../../../../sandbox/texts/en/fixtures.json";
 import live_results from "../../../../sandbox/texts/en/live_results.json";
@@ -12,8 +19,22 @@ import { Book } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
+import { config } from "../../services/config";
 import type { LiveResults } from "./live-results";
 import "./live-results";
+
+/** The server's end of the connection. */
+const socket = vi.hoisted(() => ({
+	connected: true,
+	receive: (_name: string, _data: object) => {},
+	io: { on: () => {} },
+	on: () => {},
+	onAny(receive: (name: string, data: object) => void) {
+		this.receive = receive;
+	},
+	emit: () => {},
+}));
+vi.mock("socket.io-client", () => ({ io: () => socket }));
 
 const loadSeasons = vi.spyOn(Season, "load");
 const loadRound = vi.spyOn(RealMatch, "load");
@@ -145,6 +166,39 @@ test("whatever was chosen last counts, however late an earlier answer is", async
 	await frames();
 	expect([screen.round, screen.match]).toEqual([6, rounds[6]?.[0]]);
 	expect(strip(screen)?.gameweek).toBe(6);
+});
+
+test("what the server tells of live matches is asked for later, and takes no press back", async () => {
+	const { screen } = await placeScreen();
+	await chooseRound(screen, 7);
+	let arrive = () => {};
+	const waiting = new Promise<void>((resolve) => {
+		arrive = resolve;
+	});
+	loadRound.mockImplementation(async (parameters) => {
+		const round = roundOf(parameters);
+		if (round === 6) await waiting;
+		return answer(round);
+	});
+	strip(screen)?.select(6);
+	loadSeasons.mockClear();
+	const tell = (live: number) =>
+		socket.receive("matches:counts", { counts: { football: live } });
+	tell(1);
+	await frames(6);
+	expect(loadSeasons).toHaveBeenCalled();
+	arrive();
+	await frames(6);
+	expect([screen.round, screen.match]).toEqual([6, rounds[6]?.[1]]);
+
+	config.spreadSeconds = 10;
+	onTestFinished(() => {
+		config.spreadSeconds = 0;
+	});
+	loadSeasons.mockClear();
+	tell(2);
+	await frames();
+	expect(loadSeasons).not.toHaveBeenCalled();
 });
 
 test("a sport opens its league, one without matches changes nothing else", async () => {

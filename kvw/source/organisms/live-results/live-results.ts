@@ -17,6 +17,7 @@ import liveResultsListener from "../../services/live-results-listener";
 import playerProfileModal from "../../services/player-profile-modal";
 import { reveal } from "../../services/reveal";
 import screen from "../../services/screen";
+import { soon } from "../../services/soon";
 import { type Translate, Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import "../../atoms/chip/chip";
@@ -36,11 +37,12 @@ import "../fake-match/fake-match";
 import "../individual-results/individual-results";
 import "../player-stats-table/player-stats-table";
 import "../results/results";
-import { chooseRound, chooseSeason } from "./choices";
+import { awaitsRound, chooseRound, chooseSeason } from "./choices";
 import template from "./template";
 
 type PlayerEvent = Event & { realPlayer?: RealPlayer; season?: Season };
 type SlipEvent = Event & { open?: boolean };
+type SocketCounts = { counts?: unknown };
 
 /** What the screen has to settle anew. */
 const choice = ["sport", "season", "round", "match", "fake-match"];
@@ -88,6 +90,8 @@ export class LiveResults extends ComponentElement {
 	hasFailed = false;
 	/** The round that was chosen just now, while its matches are on their way. */
 	coming?: number | undefined;
+	/** What was shown when it was chosen. */
+	leaving?: string;
 	/** Whether the bet slip shows as a whole. */
 	isSlipOpen = true;
 	/** Only players of this position are in the statistics. */
@@ -130,20 +134,16 @@ export class LiveResults extends ComponentElement {
 		this.loadMatch();
 		this.listen(emitter, "match:again", () => this.loadMatch());
 		loadAfresh(this, () => this.load());
-		this.listen(webSocket, "matches:counts", (told: { counts?: unknown }) =>
-			this.#followCounts(told),
-		).listen(document, "visibilitychange", () => {
+		// When matches begin or end, another round may be the current one, too.
+		const again = soon(this, () => this.load());
+		this.listen(webSocket, "matches:counts", ({ counts }: SocketCounts) => {
+			const told = JSON.stringify(counts);
+			if (told !== this.#counts) again();
+			this.#counts = told;
+		}).listen(document, "visibilitychange", () => {
 			// A page that nobody saw may have slept.
 			if (!document.hidden) this.load();
 		});
-	}
-
-	/** When matches begin or end, another round may be the current one, too. */
-	#followCounts({ counts }: { counts?: unknown }) {
-		const told = JSON.stringify(counts);
-		if (told === this.#counts) return;
-		this.#counts = told;
-		this.load();
 	}
 
 	override changed(changes: Changes) {
@@ -219,7 +219,7 @@ export class LiveResults extends ComponentElement {
 			if (first) chooseSeason(this, first);
 		} else if (round === undefined || Number.isNaN(round)) {
 			chooseSeason(this, season);
-		} else if (!match && !this.isLiveFeed) {
+		} else if (!match && !this.isLiveFeed && !awaitsRound(this)) {
 			chooseRound(this, round);
 		}
 		this.announce();

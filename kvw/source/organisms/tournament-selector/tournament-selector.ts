@@ -13,6 +13,7 @@ import type { WhiteLabel } from "../../models/white-label";
 import emitter from "../../services/emitter";
 import "../../services/live-updates";
 import { Rooms } from "../../services/rooms";
+import { soon } from "../../services/soon";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
@@ -85,8 +86,9 @@ export class TournamentSelector extends ComponentElement {
 
 	override attached() {
 		this.sport ??= "football";
+		const again = soon(this, () => this.load({ $reload: true }));
 		this.listen(emitter, "participated:tournament", () => this.load())
-			.listen(emitter, "socket:reload", () => this.load({ $reload: true }))
+			.listen(emitter, "socket:reload", again)
 			.listen(emitter, "iScrollReady", () => this.center())
 			.whileAttached(() => this.#rooms.leave());
 		this.#loadSport({ $reload: true });

@@ -47,6 +47,7 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 	override attached() {
 		super.attached();
 		const again = () => this.load();
+		// At once: somebody waits for the outcome.
 		const follow = () => {
 			if (this.rows?.some(({ status }) => OPEN.includes(status))) again();
 		};

@@ -12,6 +12,7 @@ import {
 	type PageQuery,
 } from "../../services/histories/money-history";
 import { withList } from "../../services/lists";
+import { soon } from "../../services/soon";
 import { Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import template from "./template";
@@ -76,7 +77,7 @@ export class TransactionsGaming extends MoneyHistory<Transaction> {
 		super.attached();
 		const again = () => this.load();
 		this.listen(emitter, "show:transactions", again);
-		this.listen(webSocket, "tournament-canceled", again);
+		this.listen(webSocket, "tournament-canceled", soon(this, again));
 		followMovements(this, again);
 	}
 

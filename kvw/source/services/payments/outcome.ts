@@ -44,6 +44,7 @@ export function followPayment(teller: Teller): void {
 		const outcome = outcomeOf(teller);
 		if (outcome !== "success" && outcome !== "declined") teller.load();
 	};
+	// At once: somebody waits for it.
 	teller.listen(webSocket, "accounts:my", follow);
 	teller.listen(emitter, "socket:return", follow);
 }
