@@ -291,25 +291,24 @@ test.each<[string, () => void]>([
 
 test("news that reach every page make none ask in the same moment", async () => {
 	await open("user");
+	vi.useFakeTimers({ toFake: ["setTimeout"] });
 	config.spreadSeconds = 10;
 	onTestFinished(() => {
 		config.spreadSeconds = 0;
+		vi.useRealTimers();
 	});
-	vi.spyOn(Math, "random").mockReturnValueOnce(0.1);
 	server.requests = [];
 	onBus("socket:reload", "socket:return")();
 	for (const name of ["tournament-canceled", "notifications:item"])
 		socket.receive(name, {});
 	await frames(4);
 	expect(server.requests).toEqual([]);
-	const asked = () =>
-		server.requests.map(({ url }) => url.replace(/^.*\/(?=\w+\/\w+\?)/, ""));
-	await vi.waitFor(() =>
-		expect(asked().toSorted()).toEqual([
-			"accounts/my?",
-			"notifications/count?",
-		]),
+	vi.advanceTimersByTime(10_000);
+	await frames(4);
+	const asked = server.requests.map(
+		({ url }) => url.match(/\w+\/\w+(?=\?)/)?.[0],
 	);
+	expect(asked.toSorted()).toEqual(["accounts/my", "notifications/count"]);
 });
 
 test("money that the wallet tells of is shown without a request", async () => {

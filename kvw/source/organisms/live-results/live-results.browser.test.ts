@@ -191,14 +191,18 @@ test("what the server tells of live matches is asked for later, and takes no pre
 	await frames(6);
 	expect([screen.round, screen.match]).toEqual([6, rounds[6]?.[1]]);
 
+	vi.useFakeTimers({ toFake: ["setTimeout"] });
 	config.spreadSeconds = 10;
 	onTestFinished(() => {
 		config.spreadSeconds = 0;
+		vi.useRealTimers();
 	});
 	loadSeasons.mockClear();
 	tell(2);
 	await frames();
 	expect(loadSeasons).not.toHaveBeenCalled();
+	vi.advanceTimersByTime(10_000);
+	expect(loadSeasons).toHaveBeenCalled();
 });
 
 test("a sport opens its league, one without matches changes nothing else", async () => {
