@@ -32,6 +32,9 @@ function entry(id: string, drawing: string): string {
 	if (!viewBox || !inner) throw new Error(`The drawing of ${id} is no SVG.`);
 	// An id inside would be there once for each copy on the page.
 	if (/\sid="/.test(inner)) throw new Error(`The drawing of ${id} uses ids.`);
+	// The client takes an icon to end with the first closing tag.
+	if (/<svg/.test(inner))
+		throw new Error(`The drawing of ${id} holds another.`);
 	const content = inner
 		.replace(/>\s+</g, "><")
 		.replace(/\s+\/>/g, "/>")

@@ -8,46 +8,44 @@ import {
 } from "../../lib/component";
 import { config } from "../../services/config";
 import { request } from "../../services/request";
+import { Sprite } from "./sprite";
 import template from "./template";
 
 declare module "../../services/config" {
 	interface Configuration {
-		/** Asset path of another icon file than the usual one. */
+		/** Asset path of another icon file than the usual one; each icon is an `svg` that holds no other. */
 		iconset?: string;
 	}
 }
 
 /** The one icon file of the page. */
-let sprite: Document | undefined;
-let load: Promise<Document> | undefined;
+let sprite: Sprite | undefined;
+let load: Promise<Sprite> | undefined;
 
-/** Reads a drawing of the phone app's package, whose files `fetch` refuses. */
-const readFile = (address: string): Promise<Document> =>
+/** Reads a file of the phone app's package, which `fetch` refuses. */
+const readFile = (address: string): Promise<string> =>
 	new Promise((resolve, reject) => {
 		const reader = new XMLHttpRequest();
 		reader.open("GET", address);
-		reader.responseType = "document";
-		reader.overrideMimeType("image/svg+xml");
-		reader.onload = () => resolve(reader.responseXML as Document);
+		reader.onload = () => resolve(reader.responseText);
 		reader.onerror = () => reject(new Error("icons.svg not found!"));
 		reader.send();
 	});
 
-async function requestSprite(): Promise<Document> {
+async function requestSprite(): Promise<Sprite> {
 	const { iconset } = config;
 	const address = iconset
 		? config.assetPath(iconset)
 		: config.asset("/icons.svg");
 	if (new URL(address, document.baseURI).protocol === "file:")
-		return readFile(address);
+		return new Sprite(await readFile(address));
 	const answer = await request(address);
 	if (!answer.ok) throw new Error("icons.svg not found!");
-	const text = await answer.text();
-	return new DOMParser().parseFromString(text, "image/svg+xml");
+	return new Sprite(await answer.text());
 }
 
 /** The icon file, requested once for the page; after a failure the next call asks again. */
-export function fetchIcons(): Promise<Document> {
+export function fetchIcons(): Promise<Sprite> {
 	if (load) return load;
 	load = requestSprite();
 	load.then(
