@@ -36,6 +36,18 @@ test("the first value stands still, a change shows at once with a copy that goes
 	expect(element.innerHTML).toBe("5");
 });
 
+test("of changes in a row only the last one has a copy, which stays its full second", () => {
+	draw(0);
+	draw(5);
+	vi.advanceTimersByTime(600);
+	draw(8);
+	expect(element.querySelectorAll("div")).toHaveLength(1);
+	vi.advanceTimersByTime(600);
+	expect([text(), copy()?.textContent]).toEqual(["8", "8"]);
+	vi.advanceTimersByTime(400);
+	expect(element.innerHTML).toBe("8");
+});
+
 test.each<[unknown, unknown, ColorMode | undefined, string]>([
 	[3, 7, undefined, GREEN],
 	[7, 3, undefined, RED],

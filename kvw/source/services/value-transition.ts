@@ -14,6 +14,9 @@ const COUNT_PAUSE = 10;
 /** The counts under way, so that a newer value ends the older count. */
 const counts = new WeakMap<Element, ReturnType<typeof setInterval>>();
 
+/** The copy above each number: where one changes all the time, they would pile up. */
+const copies = new WeakMap<Element, Element>();
+
 function showText(element: Element, text: string): void {
 	const first = [...element.childNodes].find((node) => node instanceof Text);
 	if (first) first.data = text;
@@ -88,6 +91,8 @@ export class ValueTransitionHook implements Hook<HTMLElement> {
 			pointerEvents: "none",
 		});
 		element.style.position = "relative";
+		copies.get(element)?.remove();
+		copies.set(element, copy);
 		element.append(copy);
 		setTimeout(() => {
 			copy.style.transform = `scale(${4 * this.scaleMultiplier})`;
