@@ -1,3 +1,4 @@
+import { afterLayout } from "../../lib/after-layout";
 import {
 	Attribute,
 	Attributes,
@@ -70,7 +71,7 @@ export class Gameweeks extends Looks(["sectionize", "omit-label"]) {
 
 	override attached() {
 		// Nobody sees the strip move to where it starts.
-		this.center(0);
+		afterLayout(this, () => this.center(0));
 		this.gameweekChange();
 		this.seasonChange();
 		this.whileAttached(() => clearTimeout(this.timer));
