@@ -20,21 +20,30 @@ const follow = (host: FantasyHost) => {
 };
 
 /**
- * Mixin that keeps the entries, rounds and scores of a component's tournament up to date, and draws
- * the component with each update: `@mixin(fantasyListener)`.
+ * Mixin that keeps the entries, rounds and scores of a component's tournament up to date. It is for those
+ * that show nothing but the records in their attributes: these draw them by themselves.
  */
-const fantasyListener = {
+export const fantasyRoom = {
 	attached(this: FantasyHost) {
 		const room = new Rooms();
 		rooms.set(this, room);
 		follow(this);
-		this.listen(webSocket, EVENTS, () => this.render()).whileAttached(() => {
+		this.whileAttached(() => {
 			room.leave();
 			rooms.delete(this);
 		});
 	},
 	tournamentChange(this: FantasyHost) {
 		follow(this);
+	},
+};
+
+/** The same for all others: it draws the component with each update, too. `@mixin(fantasyListener)` */
+const fantasyListener = {
+	...fantasyRoom,
+	attached(this: FantasyHost) {
+		fantasyRoom.attached.call(this);
+		this.listen(webSocket, EVENTS, () => this.render());
 	},
 };
 

@@ -3,7 +3,7 @@ import { mixin } from "../../lib/mixin";
 import { Looks } from "../../look/looks";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
-import fantasyListener from "../../services/fantasy-listener";
+import { fantasyRoom } from "../../services/fantasy-listener";
 import { type Translate, Translation } from "../../services/translation";
 import "../prizes/prizes";
 import template from "./template";
@@ -30,7 +30,7 @@ import template from "./template";
 @Attribute("tournament", Tournament)
 @Attribute("round", Number)
 @Attribute("financial", String)
-@mixin(fantasyListener)
+@mixin(fantasyRoom)
 export class DashboardTournamentInfo extends Looks(["no-header", "lite"]) {
 	declare tournament: Tournament | undefined;
 	declare round: number | undefined;
