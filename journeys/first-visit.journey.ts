@@ -6,19 +6,37 @@ const pages = {
 	"/tournaments": "kv-tournament-list kv-row",
 	"/tournaments/cricket/admin_created/all/open": "kv-tournament-list kv-row",
 	"/live-results": "kv-results .score",
+	"/enter/1001": "kv-field .place",
 };
 
-for (const [address, sign] of Object.entries(pages))
-	test(`${address} finds what the host page has asked for`, async ({
+const pagesOfUsers = {
+	"/": "kv-tournament-list kv-row",
+	"/live-results": "kv-results .score",
+	"/enter/1001": "kv-field .place",
+	"/dashboard/1099/2569/11": "kv-field kv-player",
+};
+
+const visits = [
+	...Object.entries(pages).map((page) => ["a guest", ...page] as const),
+	...Object.entries(pagesOfUsers).map((page) => ["Anna", ...page] as const),
+];
+
+for (const [visitor, address, sign] of visits)
+	test(`${address} finds what the host page has asked for, for ${visitor}`, async ({
 		page,
 		control,
+		signIn,
 	}) => {
+		// Such a token is renewed before the page is shown.
+		if (visitor === "Anna") await signIn("anna@example.com", { age: 60 });
 		await page.goto(address);
 		await page.locator(sign).first().waitFor();
 		// Nothing is left over, and nothing was asked for again.
 		expect(await page.evaluate(() => globalThis.headStart?.size)).toBe(0);
 		const requests = await control.requests("GET", "/game/*");
-		const paths = requests.map(({ path }) => path).sort();
-		expect(paths).toContain("/game/translations/en");
-		expect(paths).toEqual([...new Set(paths)]);
+		const asked = requests.map(({ path, query }) => `${path}?${query}`).sort();
+		expect(asked.join()).toContain("/game/translations/en");
+		// The number of unread messages is asked for again when the session has been renewed.
+		const once = asked.filter((one) => !one.includes("notifications/count"));
+		expect(once).toEqual([...new Set(once)]);
 	});

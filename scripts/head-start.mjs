@@ -1,12 +1,12 @@
 /**
- * What a page asks for first at its usual addresses. It must ask in the same words itself: they are
- * how it finds the answer.
+ * What a page asks for first at its usual addresses, in which `$1` is their first number. It must ask in
+ * the same words itself: they are how it finds the answer.
  *
- * @type {[addresses: string[], requests: string[]][]}
+ * @type {[address: string, requests: string[]][]}
  */
 const FIRST = [
 	[
-		["/tournaments", "/tournaments/cricket/admin_created/all/open"],
+		"/tournaments(?:/cricket/admin_created/all/open)?",
 		[
 			"match_collections?sport=cricket&tab=admin_created&statuses[]=waiting&per_page=30&page=0",
 			"tournaments/@me?",
@@ -15,16 +15,21 @@ const FIRST = [
 		],
 	],
 	[
-		["/live-results"],
+		"/live-results",
 		[
 			"seasons/@me?",
 			"users/@me?",
 			"banners?tab=active&component=kv-live-results",
 		],
 	],
+	["/front", ["white_labels/stats?", "users/@me?"]],
 	[
-		["/", "/front"],
-		["white_labels/stats?", "users/@me?"],
+		"/dashboard/(\\d+)/(\\d+)/(\\d+)",
+		["fantasy_teams/$2?round=$3", "tournaments/$1?round=$3", "users/@me?"],
+	],
+	[
+		"/(?:enter|participate)/(\\d+)(?:/new/.*)?",
+		["tournaments/$1?", "tournaments/@me?", "users/@me?"],
 	],
 ];
 
@@ -52,10 +57,11 @@ const run = (pages, first) => {
 			return null;
 		}
 	};
-	const isGuest = !stored("kvToken");
-	const { pathname } = location;
-	const [, part] = pathname.split("/");
-	for (const file of pages[part || (isGuest ? "front" : "tournaments")] ?? []) {
+	const token = stored("kvToken") || "guest";
+	const home = token === "guest" ? "/front" : "/tournaments";
+	const address = location.pathname === "/" ? home : location.pathname;
+	const [, part = ""] = address.split("/");
+	for (const file of pages[part] ?? []) {
 		const link = document.createElement("link");
 		document.head.append(
 			Object.assign(link, { rel: "modulepreload", href: `/${file}` }),
@@ -64,28 +70,32 @@ const run = (pages, first) => {
 
 	const host = document.querySelector("[data-white-label]");
 	const { root, whiteLabel } = /** @type {HTMLElement} */ (host).dataset;
-	/** @type {Map<string, Promise<Response>>} */
+	/** @type {NonNullable<typeof globalThis.headStart>} */
 	const answers = new Map();
-	/** @param {string} address @param {HeadersInit} [headers] */
-	const ask = (address, headers) => {
+	/** @param {string} address @param {string} [token] */
+	const ask = (address, token) => {
 		const answer = fetch(address, {
-			headers: { Accept: "application/json", ...headers },
+			headers: {
+				Accept: "application/json",
+				...(token && { Authorization: `Bearer ${whiteLabel} ${token}` }),
+			},
 			// As long as the client waits for its own.
 			signal: AbortSignal.timeout(30_000),
 		});
 		// Whoever takes it hears of its failure.
 		answer.catch(() => {});
-		answers.set(address, answer);
+		answers.set(address, { answer, token });
 	};
 	ask(
 		`${root}/translations/${stored("locale") ?? "en"}?bearer[white_label]=${whiteLabel}`,
 	);
 	ask("/icons.svg");
-	// A user's token may have to be renewed first.
-	const [, requests = []] =
-		first.find(([addresses]) => isGuest && addresses.includes(pathname)) ?? [];
-	for (const request of requests)
-		ask(`${root}/${request}`, { Authorization: `Bearer ${whiteLabel} guest` });
+	for (const [usual, requests] of first) {
+		const pattern = new RegExp(`^${usual}$`);
+		if (!pattern.test(address)) continue;
+		for (const request of requests)
+			ask(`${root}/${address.replace(pattern, request)}`, token);
+	}
 
 	globalThis.headStart = answers;
 	// Later they would be old news.

@@ -313,6 +313,8 @@ start.then(() => {
 		return login("token").catch(console.warn);
 	});
 });
+// The router renews a token before it shows a page, but only begins when all scripts have run.
+if (storedTokens().token && !isRecent()) login("token").catch(() => {});
 crossTab("logout", () => location.reload());
 setTimeout(() => {
 	const ends = current()?.exp;

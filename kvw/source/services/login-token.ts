@@ -1,6 +1,7 @@
 import { Token } from "../lib/token";
 import { config } from "./config";
 import emitter from "./emitter";
+import { checkEarlyAnswers } from "./request";
 import { serverNow } from "./server-time";
 import { localStore } from "./storage";
 
@@ -44,6 +45,11 @@ export const hasEnded = (token?: string): boolean => {
  * asks here, each time.
  */
 export const signedIn = (): LoginPayload | undefined => payload(config.token);
+
+// Another tab may have signed somebody else in since, and a token that has ended is a guest's.
+checkEarlyAnswers(
+	(token) => payload(token)?.id === signedIn()?.id && !hasEnded(token),
+);
 
 /** The tokens that all tabs share. */
 export const storedTokens = (): Partial<Tokens> => ({

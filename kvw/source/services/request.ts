@@ -1,20 +1,33 @@
 import { stringify } from "qs";
 import { config } from "./config";
 
+interface EarlyAnswer {
+	answer: Promise<Response>;
+	/** The login token that it was asked for with; none where everybody gets the same. */
+	token?: string | undefined;
+}
+
 declare global {
-	/** The answers that the host page has asked for before any module had come, by address. */
-	var headStart: Map<unknown, Promise<Response>> | undefined;
+	/** What the host page has asked for before any module had come, by address. */
+	var headStart: Map<unknown, EarlyAnswer> | undefined;
 }
 
 const platformFetch = globalThis.fetch.bind(globalThis);
 const unanswered = new WeakSet<object>();
 const statuses = new WeakMap<object, number>();
 
+let isOurs = (_token: string): boolean => false;
+
+/** Early answers serve only where `test` says that their login token is one of whoever is signed in. */
+export const checkEarlyAnswers = (test: typeof isOurs): void => {
+	isOurs = test;
+};
+
 /** Each answer serves once: who asks again wants news. */
 function early(address: unknown): Promise<Response> | undefined {
-	const answer = globalThis.headStart?.get(address);
+	const { answer, token } = globalThis.headStart?.get(address) ?? {};
 	globalThis.headStart?.delete(address);
-	return answer;
+	return token === undefined || isOurs(token) ? answer : undefined;
 }
 
 type Preparation = (address: string) => Promise<unknown> | undefined;
