@@ -24,6 +24,9 @@ export type Properties = Record<string, unknown>;
 /** Stands in `place` of nodes with a key: they may move anywhere among their siblings. */
 export const ANYWHERE = -1;
 
+/** Stands there until a node has a parent. */
+const NOWHERE = -2;
+
 const none: readonly VNode[] = [];
 
 /**
@@ -33,7 +36,7 @@ const none: readonly VNode[] = [];
 export class VNode {
 	dom: Element | Text | null = null;
 	/** Where the template wrote this node among its siblings; tells nodes without a key apart. */
-	place = ANYWHERE;
+	place = NOWHERE;
 	/** The number of places that the template wrote, nodes left out included. */
 	places = 0;
 	children: readonly VNode[] = none;
@@ -105,6 +108,19 @@ function addChildren(
 	}
 }
 
+/**
+ * Places the nodes of a list that holds nothing else. It fails for a list with a node that has a place
+ * already: drawing changes the lists of nodes that are used again.
+ */
+function placeAll(children: readonly Child[]): children is readonly VNode[] {
+	for (let index = 0; index < children.length; index++) {
+		const child = children[index];
+		if (!(child instanceof VNode) || child.place !== NOWHERE) return false;
+		child.place = child.key === undefined ? index : ANYWHERE;
+	}
+	return true;
+}
+
 /** Gives a node its children, in the form that drawing and comparing need. */
 export function setChildren(node: VNode, children: readonly Child[]): void {
 	const only = children[0];
@@ -117,6 +133,11 @@ export function setChildren(node: VNode, children: readonly Child[]): void {
 	}
 	node.places = children.length;
 	if (children.length === 0) return;
+	// Most lists are that of one template call, and can stay as they are.
+	if (placeAll(children)) {
+		node.children = children;
+		return;
+	}
 	const list: VNode[] = [];
 	addChildren(node, list, children, ANYWHERE);
 	node.children = list;
