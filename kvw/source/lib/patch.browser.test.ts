@@ -130,6 +130,20 @@ describe("comparing trees", () => {
 				"<b><i>shared</i></b><p><b><i>shared</i></b></p>",
 			);
 	});
+
+	test("so may a list of nodes, each with its own elements", () => {
+		const list = [$("b", {}, ["one"]), $("i", {}, ["two"])];
+		const { element, show } = screen();
+		const both = "<b>one</b><i>two</i>";
+		for (const _ of [1, 2])
+			expect(show($("p", {}, list), $("p", {}, list))).toBe(
+				`<p>${both}</p><p>${both}</p>`,
+			);
+		expect(show($("p", {}, []), $("p", {}, list))).toBe(
+			`<p></p><p>${both}</p>`,
+		);
+		expect(element.querySelectorAll("b")).toHaveLength(1);
+	});
 });
 
 describe("properties", () => {
