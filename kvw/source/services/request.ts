@@ -70,8 +70,9 @@ const limited = (options: RequestInit = {}): RequestInit =>
  */
 export const request: typeof fetch = async (address, options) => {
 	try {
-		const answer = early(address);
-		if (answer) return await answer;
+		const answer = await early(address);
+		// One that was refused may have been asked for with a token that has been renewed since.
+		if (answer && ![401, 403].includes(answer.status)) return answer;
 		const renewal = prepare && renewed(address, options);
 		const sent = renewal ? await renewal : options;
 		return await platformFetch(address, limited(sent));
