@@ -20,13 +20,7 @@ export default defineConfig({
 	timeout: 60_000,
 	expect: { timeout: 15_000 },
 	reporter: process.env.TEST_RESULTS
-		? [
-				["list"],
-				[
-					"json",
-					{ outputFile: join(process.env.TEST_RESULTS, "journeys.json") },
-				],
-			]
+		? [["list"], ["./scripts/test/playwright-reporter.mjs"]]
 		: "list",
 	use: {
 		launchOptions: { executablePath: findChromium() },

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import type { Modal } from "../kvw/source/atoms/modal/modal";
+import { frames } from "../kvw/source/lib/testing";
 import { config } from "../kvw/source/services/config";
 import { type Dialog, modal, prompt } from "../kvw/source/services/modal";
 import { notify } from "../kvw/source/services/notify";
@@ -10,8 +11,17 @@ import "./navigation";
 const home = location.pathname + location.search;
 const dialogs = () => [...document.querySelectorAll("kv-modal")];
 const address = () => location.pathname + location.search;
-/** Until a dialog has closed. */
-const settle = () => new Promise((resolve) => setTimeout(resolve, 350));
+/** Whether the history has an entry for each dialog. (That of a dialog with an address isn't counted.) */
+const isEven = () => {
+	const named = address().includes("@") ? 1 : 0;
+	return (history.state?.layers ?? 0) === dialogs().length - named;
+};
+/** Until the dialogs that close are gone, and the browser has gone back for them. */
+const settle = async () => {
+	const isSettled = () => dialogs().every(({ isOpen }) => isOpen) && isEven();
+	await expect.poll(isSettled).toBe(true);
+	await frames();
+};
 
 const back = async () => {
 	history.back();

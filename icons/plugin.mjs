@@ -1,3 +1,4 @@
+import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { runnerImport } from "vite";
 
@@ -23,10 +24,12 @@ export const missingIcons = (code, known) =>
 		.map(([, name = ""]) => name)
 		.filter((name) => !known.has(name));
 
-/** The table is read anew for each build and each request, so a change needs no restart. */
+const folder = fileURLToPath(new URL(".", import.meta.url));
+
+/** The table is read anew for each build and after each change, so none needs a restart. */
 const load = () =>
 	/** @type {ReturnType<typeof runnerImport<Sprite>>} */ (
-		runnerImport(fileURLToPath(new URL("sprite.ts", import.meta.url)))
+		runnerImport(join(folder, "sprite.ts"))
 	);
 
 /**
@@ -70,12 +73,20 @@ export const icons = () => {
 		},
 
 		configureServer(server) {
+			/** @type {Promise<string> | undefined} */
+			let sprite;
+			server.watcher.on("all", (_event, file) => {
+				if (file.startsWith(folder)) sprite = undefined;
+			});
 			server.middlewares.use("/icons.svg", async (_request, response, next) => {
 				try {
-					const { module } = await load();
+					// Each page of the tests asks for it.
+					sprite ??= load().then(({ module }) => module.sprite());
+					const text = await sprite;
 					response.setHeader("Content-Type", "image/svg+xml");
-					response.end(module.sprite());
+					response.end(text);
 				} catch (error) {
+					sprite = undefined;
 					next(error);
 				}
 			});

@@ -1,10 +1,11 @@
 // npm test: types, lint, the map and every test, those in a real browser included.
 import { spawn } from "node:child_process";
-import { mkdirSync, readFileSync, rmSync } from "node:fs";
-import { join } from "node:path";
+import { mkdirSync, openSync, readFileSync, rmSync } from "node:fs";
+import { join, relative } from "node:path";
 import { needChromium } from "./chromium.mjs";
 import { install } from "./install.mjs";
 import { root } from "./settings.mjs";
+import { kept, told } from "./test/findings.mjs";
 
 install();
 const CHROMIUM = needChromium();
@@ -13,27 +14,43 @@ const results = join(root, ".cache/test");
 rmSync(results, { recursive: true, force: true });
 mkdirSync(results, { recursive: true });
 
-const colours = process.stdout.isTTY ? { FORCE_COLOR: "1" } : {};
+/** So much is shown of a tool that says by itself what is wrong. */
+const LAST = 30;
 
-/** Runs a command with Node, and prints what it says only when it fails. @param {string} name @param {string[]} command */
+/** Runs a command with Node. What it says goes to a file, and what failed is told. @param {string} name @param {string[]} command */
 const stage = (name, ...command) =>
 	new Promise((resolve) => {
 		const start = performance.now();
+		const output = join(results, `${name}.txt`);
+		const file = openSync(output, "w");
 		const run = spawn(process.execPath, command, {
 			cwd: root,
-			stdio: ["ignore", "pipe", "pipe"],
+			stdio: ["ignore", file, file],
 			// A browser that hangs must not hold the run for ever.
 			timeout: 15 * 60_000,
-			env: { ...colours, ...process.env, CHROMIUM, TEST_RESULTS: results },
+			env: { ...process.env, CHROMIUM, TEST_RESULTS: results },
 		});
-		let text = "";
-		run.stdout.on("data", (data) => (text += data));
-		run.stderr.on("data", (data) => (text += data));
-		run.on("close", (code) => {
+		run.on("close", (code, signal) => {
 			const seconds = ((performance.now() - start) / 1000).toFixed(0);
-			if (code !== 0) console.log(text);
-			console.log(`${code === 0 ? "✓" : "✗"} ${name} (${seconds} s)`);
-			resolve(code === 0);
+			const findings = kept(name);
+			const isGood = code === 0;
+			if (isGood) console.log(`✓ ${name} (${seconds} s)`);
+			else
+				console.log(
+					`✗ ${name} FAILED (${seconds} s${signal ? `, ended by ${signal}` : ""}). All it said: ${relative(root, output)}\n`,
+				);
+			const text = findings && told(findings);
+			if (text) console.log(text);
+			else if (!isGood)
+				console.log(
+					readFileSync(output, "utf8")
+						.trimEnd()
+						.split("\n")
+						.slice(-LAST)
+						.join("\n"),
+					"\n",
+				);
+			resolve(isGood);
 		});
 	});
 
@@ -43,8 +60,8 @@ const tests = () =>
 		"node_modules/vitest/vitest.mjs",
 		"run",
 		"--reporter=default",
-		"--reporter=json",
-		`--outputFile.json=${results}/tests.json`,
+		"--reporter=./scripts/test/vitest-reporter.mjs",
+		"--silent=passed-only",
 	);
 const journeys = () =>
 	stage("journeys", "node_modules/@playwright/test/cli.js", "test");
@@ -63,21 +80,10 @@ const passed = await Promise.all([
 	inBrowsers(),
 ]);
 
-/** @param {string} name @returns {any} */
-const report = (name) => {
-	try {
-		return JSON.parse(readFileSync(join(results, name), "utf8"));
-	} catch {
-		return undefined;
-	}
-};
-const { numPassedTests = 0, numFailedTests = 0 } = report("tests.json") ?? {};
-const {
-	expected = 0,
-	flaky = 0,
-	unexpected = 0,
-} = report("journeys.json")?.stats ?? {};
-console.log(
-	`\n${numPassedTests + expected + flaky} passed, ${numFailedTests + unexpected} failed`,
+const counts = ["tests", "journeys"].map(
+	(name) => kept(name) ?? { passed: 0, failed: [] },
 );
+const good = counts.reduce((sum, { passed }) => sum + passed, 0);
+const bad = counts.reduce((sum, { failed }) => sum + failed.length, 0);
+console.log(`\n${good} passed, ${bad} failed`);
 process.exitCode = passed.flat().every(Boolean) ? 0 : 1;

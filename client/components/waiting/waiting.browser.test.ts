@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { frames, place } from "../../../kvw/source/lib/testing";
 import urlRouter from "../../services/url-router";
 import type { Waiting } from "./waiting.component";
@@ -7,6 +7,8 @@ import "./waiting.component";
 const home = location.pathname + location.search;
 
 test("the bar shows for an address that keeps people waiting, and for no other", async () => {
+	vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+	onTestFinished(() => void vi.useRealTimers());
 	let answer = () => {};
 	const slow = new Promise<void>((resolve) => {
 		answer = resolve;
@@ -18,12 +20,17 @@ test("the bar shows for an address that keeps people waiting, and for no other",
 	const bar = await place<Waiting>("<kv-waiting></kv-waiting>");
 	const isShown = () =>
 		Boolean(bar.shadowRoot?.querySelector("[role=progressbar]"));
-	await new Promise((resolve) => setTimeout(resolve, 400));
+	const pass = async (time: number) => {
+		vi.advanceTimersByTime(time);
+		await frames();
+	};
+	await pass(1000);
 	expect(isShown()).toBe(false);
 	urlRouter("/slow");
-	await frames();
+	await pass(200);
 	expect(isShown()).toBe(false);
-	await expect.poll(isShown).toBe(true);
+	await pass(200);
+	expect(isShown()).toBe(true);
 	answer();
 	await expect.poll(isShown).toBe(false);
 	urlRouter.stop();

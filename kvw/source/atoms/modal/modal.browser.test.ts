@@ -1,4 +1,12 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import {
+	afterEach,
+	beforeEach,
+	describe,
+	expect,
+	onTestFinished,
+	test,
+	vi,
+} from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { e } from "../../lib/e";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
@@ -29,6 +37,16 @@ afterEach(async () => {
 
 const inside = (dialog: Element, selector: string) =>
 	dialog.shadowRoot?.querySelector(selector) as HTMLElement;
+
+/** Lets time pass only as the test says: a busy machine takes longer for a frame than people for a second press. */
+function stopTime() {
+	vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
+	onTestFinished(() => void vi.useRealTimers());
+	return async (time: number) => {
+		vi.advanceTimersByTime(time);
+		await frames();
+	};
+}
 
 /** What a dialog that is closed in some way turns into. */
 async function outcome(dialog: Dialog): Promise<unknown> {
@@ -117,6 +135,7 @@ describe("a dialog", () => {
 	test("opens once for a double click, which doesn't close it either", async () => {
 		const opener = await place<HTMLButtonElement>("<button>Open</button>");
 		opener.addEventListener("click", () => modal("content"));
+		const pass = stopTime();
 		await userEvent.dblClick(opener, { force: true });
 		await frames(3);
 		expect(document.querySelectorAll("kv-modal")).toHaveLength(1);
@@ -125,24 +144,25 @@ describe("a dialog", () => {
 		const takesPresses = () =>
 			getComputedStyle(inside(dialog, ".modal-overlay")).pointerEvents;
 		expect(takesPresses()).toBe("none");
-		await expect.poll(takesPresses).toBe("auto");
+		await pass(300);
+		expect(takesPresses()).toBe("auto");
 	});
 
 	test("catches the second tap on an answer, which would reach the page behind", async () => {
 		const behind = await place<HTMLButtonElement>(
 			`<button style="position: fixed; inset: 0">Behind</button>`,
 		);
+		const pass = stopTime();
 		const dialog = modal("content");
 		const closing = vi.fn();
 		dialog.addEventListener("closing:modal", closing);
-		await new Promise((opened) =>
-			dialog.addEventListener("opened:modal", opened),
-		);
+		await pass(300);
 		dialog.close();
 		await frames();
 		expect(document.elementFromPoint(9, 9)).toBe(dialog);
 		inside(dialog, ".modal-overlay").click();
 		expect(closing).toHaveBeenCalledTimes(1);
+		await pass(300);
 		await dialog;
 		expect(document.elementFromPoint(9, 9)).toBe(behind);
 	});
@@ -193,13 +213,12 @@ describe("a question", () => {
 			prompt("Pay?", { type: "yesno", context: "confirm" }).then(answered),
 		);
 		opener.focus();
+		const pass = stopTime();
 		await userEvent.keyboard("{Enter}");
 		await frames(3);
 		await userEvent.keyboard("{Enter}");
 		const held = { key: "Enter", repeat: true, bubbles: true };
-		const wait = (time: number) =>
-			new Promise((resolve) => setTimeout(resolve, time));
-		await wait(400);
+		await pass(400);
 		document.body.dispatchEvent(new KeyboardEvent("keydown", held));
 		const body = document.querySelector("kv-prompt") as HTMLElement;
 		const yes = body.shadowRoot?.querySelector("kv-button[accent]");
@@ -207,7 +226,8 @@ describe("a question", () => {
 		const isInReach = () =>
 			document.elementFromPoint(left + 5, top + 5) === body;
 		expect(isInReach()).toBe(false);
-		await expect.poll(isInReach).toBe(true);
+		await pass(400);
+		expect(isInReach()).toBe(true);
 		expect(answered).not.toHaveBeenCalled();
 		await userEvent.keyboard("{Enter}");
 		await vi.waitFor(() => expect(answered).toHaveBeenCalledWith(true));

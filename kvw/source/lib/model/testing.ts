@@ -46,8 +46,9 @@ const brokenOff = (signal?: AbortSignal | null) =>
 	);
 
 globalThis.fetch = async (address, init) => {
-	// What a test has made itself, such as its texts, comes from no server.
-	if (String(address).startsWith("blob:")) return fetch(address, init);
+	// What a test has made itself, such as its texts, comes from no server, and icons are the site's own.
+	if (/^blob:|^\/icons\.svg$/.test(String(address)))
+		return fetch(address, init);
 	const sent: Sent = {
 		method: init?.method ?? "GET",
 		url: String(address),

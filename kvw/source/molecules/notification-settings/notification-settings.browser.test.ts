@@ -16,7 +16,7 @@ const placeCard = async (user: object | undefined, save?: () => object) => {
 	server.requests.length = 0;
 	server.reply = ({ method, url }) => {
 		if (method === "PATCH") return save?.() ?? {};
-		return url.endsWith("icons.svg") ? new Promise(() => {}) : { user };
+		return { user };
 	};
 	User.clearHTTPCache();
 	const card = await place<NotificationSettings>(

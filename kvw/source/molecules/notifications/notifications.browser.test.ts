@@ -19,8 +19,6 @@ const pinned = [custom(1, { pinned: true }), custom(2, { pinned: true })];
 /** Sets how the list's next pages are answered; all else gets nothing. */
 const answerPages = (page: (offset: number) => object | Promise<object>) => {
 	server.reply = ({ url }) => {
-		// Without the icons nothing misses one.
-		if (url.endsWith("icons.svg")) return new Promise(() => {});
 		const offset = /notifications\?offset=(\d+)/.exec(url)?.[1];
 		return offset ? page(Number(offset)) : {};
 	};

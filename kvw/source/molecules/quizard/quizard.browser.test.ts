@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { server } from "../../lib/model/testing";
 import { frames, place } from "../../lib/testing";
 import { lineUp } from "../../lib/testing/line-up";
@@ -56,21 +56,30 @@ test.each([
 );
 
 test("a result that is taken back is gone when it has slid out, or with the quiz", async () => {
-	document.documentElement.style.setProperty("--medium", "100ms");
+	document.documentElement.style.setProperty("--medium", "60s");
+	onTestFinished(() =>
+		document.documentElement.style.setProperty("--medium", "0s"),
+	);
 	const gameweek = lineUp("football");
 	const { choice, press, quiz } = await open(gameweek);
+	const slideOut = async () => {
+		for (const motion of quiz.shadowRoot?.getAnimations() ?? [])
+			motion.finish();
+		await frames();
+	};
 	await press(HOME, HOME);
 	expect(choice()).toBeDefined();
 	expect(quiz.canGenerate).toBe(false);
 	await press(HOME);
-	await new Promise((resolve) => setTimeout(resolve, 400));
+	await slideOut();
 	expect(quiz.canGenerate).toBe(true);
 	await press(HOME);
-	await expect.poll(choice).toBeUndefined();
+	expect(choice()).toBeDefined();
+	await slideOut();
+	expect(choice()).toBeUndefined();
 	await press(AWAY, AWAY);
 	quiz.remove();
 	expect((await open(gameweek)).choice()).toBeUndefined();
-	document.documentElement.style.setProperty("--medium", "0s");
 });
 
 test("matches that could not be loaded can be asked for again", async () => {

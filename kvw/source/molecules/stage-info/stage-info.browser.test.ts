@@ -2,15 +2,10 @@ import "../../lib/model/testing";
 import { beforeAll, expect, test } from "vitest";
 import type { SportName } from "../../../../kelvane-rules";
 import stage_info from "../../../../sandbox/texts/en/stage_info.json";
-import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { match } from "../../lib/testing/match";
 import type { StageInfo } from "./stage-info";
 import "./stage-info";
-
-// Without the icons nothing misses one.
-server.reply = ({ url }) =>
-	url.endsWith("icons.svg") ? new Promise(() => {}) : {};
 
 beforeAll(() => useTexts({ stage_info }));
 

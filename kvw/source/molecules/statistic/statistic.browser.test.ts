@@ -1,16 +1,13 @@
 import { beforeAll, expect, onTestFinished, test, vi } from "vitest";
 import statistic from "../../../../sandbox/texts/en/statistic.json";
-import { server } from "../../lib/model/testing";
+import "../../lib/model/testing";
 import { frames, place, useTexts } from "../../lib/testing";
 import type { ReadyCharts, Statistic, Stats } from "./statistic";
 import "./statistic";
 
-beforeAll(() => {
-	// Without the icons nothing misses one.
-	server.reply = ({ url }) =>
-		url.endsWith("icons.svg") ? new Promise(() => {}) : {};
-	return useTexts({ statistic, currency: { amount: "{currency}{amount}" } });
-});
+beforeAll(() =>
+	useTexts({ statistic, currency: { amount: "{currency}{amount}" } }),
+);
 
 /** A card with what it has given to its host, each time. */
 async function card() {

@@ -136,12 +136,13 @@ test.each([100, 200, 300, 400])(
 		];
 		const picked = vi.fn();
 		document.body.addEventListener("toggle:real-team-membership", picked);
-		const click = (target: Element, clientX: number) =>
-			target.dispatchEvent(
-				new MouseEvent("click", { bubbles: true, clientX, detail: 1 }),
-			);
-		click(row, pause);
-		await new Promise((resolve) => setTimeout(resolve, pause));
+		const click = (target: Element, clientX: number, timeStamp = pause) => {
+			const init = { bubbles: true, clientX, detail: 1 };
+			const event = new MouseEvent("click", init);
+			Object.defineProperty(event, "timeStamp", { value: timeStamp });
+			target.dispatchEvent(event);
+		};
+		click(row, pause, 0);
 		click(next, pause);
 		expect(picked).toHaveBeenCalledTimes(1);
 		// Somewhere else a click is a first one again.

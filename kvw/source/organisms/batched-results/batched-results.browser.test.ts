@@ -10,17 +10,12 @@ import {
 import { page } from "vitest/browser";
 import live_events from "../../../../sandbox/texts/en/live_events.json";
 import player_stats_table from "../../../../sandbox/texts/en/player_stats_table.json";
-import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { raceDay } from "../../lib/testing/race-day";
 import type { RealMatch } from "../../models/real-match";
 import { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { BatchedResults } from "./batched-results";
 import "./batched-results";
-
-// Without the icons nothing misses one.
-server.reply = ({ url }) =>
-	url.endsWith("icons.svg") ? new Promise(() => {}) : {};
 
 beforeAll(() => useTexts({ live_events, player_stats_table }));
 beforeEach(() => page.viewport(1440, 900));

@@ -11,7 +11,6 @@ import { page } from "vitest/browser";
 import type { SportName } from "../../../../kelvane-rules";
 import live_events from "../../../../sandbox/texts/en/live_events.json";
 import type { Answer } from "../../lib/model";
-import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { entry, pick } from "../../lib/testing/entry";
 import { match } from "../../lib/testing/match";
@@ -22,10 +21,6 @@ import emitter from "../../services/emitter";
 import { textKey } from "./event-text";
 import type { LiveNews } from "./live-news";
 import "./live-news";
-
-// Without the icons nothing misses one.
-server.reply = ({ url }) =>
-	url.endsWith("icons.svg") ? new Promise(() => {}) : {};
 
 const load = vi.spyOn(RealMatchEvent, "load");
 

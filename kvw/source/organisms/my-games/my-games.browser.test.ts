@@ -30,7 +30,6 @@ beforeEach(() => screen.viewport(1440, 900));
 beforeEach(() => {
 	asked.length = 0;
 	server.reply = ({ url }) => {
-		if (url.endsWith("icons.svg")) return new Promise(() => {});
 		const { pathname, searchParams } = new URL(url, location.href);
 		if (pathname.endsWith("/stats")) return figures;
 		// Another screen's counts.

@@ -30,9 +30,7 @@ function serve(record: RealMatch) {
 		realMatch: { id: record.id },
 		realPlayerMatchStats: players,
 	};
-	server.reply = ({ url }) =>
-		// Without the icons nothing misses one.
-		url.endsWith("icons.svg") ? new Promise(() => {}) : answer;
+	server.reply = () => answer;
 }
 
 async function show(record: RealMatch, more = ""): Promise<PlayerStatsTable> {

@@ -34,8 +34,6 @@ beforeAll(() => {
 beforeEach(() => {
 	asked.length = 0;
 	server.reply = ({ url }) => {
-		// Without the icons nothing misses one.
-		if (url.endsWith("icons.svg")) return new Promise(() => {});
 		const address = new URL(url, location.href);
 		if (!/match_collections$|tournaments$/.test(address.pathname)) return {};
 		asked.push(address);
