@@ -5,15 +5,17 @@ import { findChromium } from "./scripts/chromium.mjs";
 
 /** Enough for a busy machine; what hangs still ends. */
 const patience = {
-	testTimeout: 60_000,
-	hookTimeout: 120_000,
-	expect: { poll: { timeout: 10_000 } },
+	testTimeout: 120_000,
+	hookTimeout: 240_000,
+	expect: { poll: { timeout: 30_000 } },
 	// A fault fails every time; a frame that came too late does not.
 	retry: process.env.CI ? 2 : 0,
 };
 
 export default defineConfig({
 	test: {
+		// It is read here alone, not from the project: a busy machine needs minutes to begin.
+		browser: { connectTimeout: 300_000 },
 		projects: [
 			{
 				test: {
@@ -37,7 +39,6 @@ export default defineConfig({
 					browser: {
 						enabled: true,
 						headless: true,
-						connectTimeout: 180_000,
 						screenshotFailures: false,
 						provider: playwright({
 							launchOptions: { executablePath: findChromium() },

@@ -4,7 +4,18 @@ import type { Page } from "@playwright/test";
  * The translation keys that a page shows in place of texts, such as "header.log_in": words joined
  * by dots that fill a text node or a label on their own.
  */
-export const bareKeys = (page: Page): Promise<string[]> =>
+export async function bareKeys(page: Page): Promise<string[]> {
+	for (;;)
+		try {
+			return await find(page);
+		} catch (error) {
+			// A journey may end while its page still goes on to the next address.
+			if (!/context was destroyed/.test(String(error))) throw error;
+			await page.waitForLoadState();
+		}
+}
+
+const find = (page: Page): Promise<string[]> =>
 	page.evaluate(() => {
 		const KEY = /^@?[a-z][a-zA-Z0-9_-]*(\.[a-zA-Z0-9_-]+)+$/;
 		const LABELS = ["placeholder", "title", "alt", "aria-label", "label"];

@@ -88,9 +88,7 @@ async function open(role?: string, id = ANNA): Promise<Header> {
 	});
 	await expect.poll(() => header.locales).toEqual(locales);
 	if (role)
-		await vi.waitUntil(() => header.account && (header.user || id !== ANNA), {
-			timeout: 10_000,
-		});
+		await vi.waitUntil(() => header.account && (header.user || id !== ANNA));
 	await frames();
 	return header;
 }

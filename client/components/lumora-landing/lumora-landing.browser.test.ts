@@ -100,8 +100,6 @@ test.each([
 test("on a tablet the steps can be swiped", async () => {
 	await page.viewport(900, 900);
 	const landing = await open();
-	await expect
-		.poll(() => all(landing, "kv-carousel .card").length, { timeout: 10_000 })
-		.toBe(3);
+	await expect.poll(() => all(landing, "kv-carousel .card").length).toBe(3);
 	expect(all(landing, "h2")[0]?.textContent).toBe(texts.product_title_tablet);
 });

@@ -2,8 +2,8 @@ import { clear } from "idb-keyval";
 import { vi } from "vitest";
 import { cdp } from "vitest/browser";
 
-/** On a busy machine a frame may take longer than the second that these wait by default. */
-const TIMEOUT = 10_000;
+/** On a busy machine a frame takes seconds, and a part that is loaded when it is needed many more. */
+const TIMEOUT = 30_000;
 
 const { waitFor, waitUntil } = vi;
 vi.waitFor = (callback, options = TIMEOUT) => waitFor(callback, options);

@@ -14,7 +14,7 @@ afterEach(() => {
 /** The card of a user, or of a guest; `save` answers the change. */
 const placeCard = async (user: object | undefined, save?: () => object) => {
 	server.requests.length = 0;
-	server.reply = ({ method, url }) => {
+	server.reply = ({ method }) => {
 		if (method === "PATCH") return save?.() ?? {};
 		return { user };
 	};

@@ -232,7 +232,8 @@ test("a lost deposit of which another tab has heard isn't shown as a new one", a
 });
 
 test("a deposit that never reached the wallet is made by the next wizard", async () => {
-	const createdAt = new Date().toISOString();
+	// After the press, however long the two wizards take.
+	const createdAt = new Date(Date.now() + 60_000).toISOString();
 	const made = { id: 81, flow: "api", status: "approved", createdAt };
 	const { heard } = await payAgain(made);
 	await vi.waitFor(() => expect(heard).toHaveLength(1));

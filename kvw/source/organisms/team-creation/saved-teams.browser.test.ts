@@ -44,9 +44,8 @@ async function use(fantasyPlayers: object[]) {
 	builder.addEventListener("teamtokenChanged", tokens);
 	builder.showSavedTeams();
 	const picker = document.querySelector("kv-saved-teams") as SavedTeams;
-	const name = await vi.waitUntil(
-		() => picker.shadowRoot?.querySelector<HTMLElement>("li .name"),
-		{ timeout: 10_000 },
+	const name = await vi.waitUntil(() =>
+		picker.shadowRoot?.querySelector<HTMLElement>("li .name"),
 	);
 	name.click();
 	return { builder, picker, tokens };

@@ -1,4 +1,11 @@
-import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import {
+	beforeAll,
+	beforeEach,
+	expect,
+	onTestFinished,
+	test,
+	vi,
+} from "vitest";
 import currency from "../../../../sandbox/texts/en/currency.json";
 import tournament_filter from "../../../../sandbox/texts/en/tournament_filter.json";
 import tournament_preview from "../../../../sandbox/texts/en/tournament_preview.json";
@@ -116,14 +123,13 @@ test.each([
 });
 
 test("a row offers no entry from the moment when registration closes", async () => {
-	const aSecond = 1 / 3600;
-	answer = () => grouped([tournament({}, { startsIn: aSecond })]);
+	vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] });
+	onTestFinished(() => void vi.useRealTimers());
+	answer = () => grouped([tournament({}, { startsIn: 1 })]);
 	const list = await placeList();
 	expect(texts(list, ".participate")).toEqual(["Play (€11)"]);
-	await vi.waitFor(
-		() => expect(texts(list, ".participate")).toEqual(["View"]),
-		{ timeout: 3000 },
-	);
+	vi.advanceTimersByTime(3_600_000);
+	await vi.waitFor(() => expect(texts(list, ".participate")).toEqual(["View"]));
 });
 
 test.each([
