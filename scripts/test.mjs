@@ -13,6 +13,8 @@ const CHROMIUM = needChromium();
 const results = join(root, ".cache/test");
 rmSync(results, { recursive: true, force: true });
 mkdirSync(results, { recursive: true });
+// The reporters write there, and it is read from there.
+process.env.TEST_RESULTS = results;
 
 /** So much is shown of a tool that says by itself what is wrong. */
 const LAST = 30;
@@ -28,7 +30,7 @@ const stage = (name, ...command) =>
 			stdio: ["ignore", file, file],
 			// A browser that hangs must not hold the run for ever.
 			timeout: 15 * 60_000,
-			env: { ...process.env, CHROMIUM, TEST_RESULTS: results },
+			env: { ...process.env, CHROMIUM },
 		});
 		run.on("close", (code, signal) => {
 			const seconds = ((performance.now() - start) / 1000).toFixed(0);
