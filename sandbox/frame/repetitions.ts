@@ -3,7 +3,7 @@ import type { Reply } from "./reply";
 
 /**
  * Whatever moves money is sent with a `uuid`, and so are chat messages. The same one again, from the
- * same user to the same address, is a repetition: it is answered with the first result and changes
+ * same user, is a repetition, whatever else it says: it is answered with the first result and changes
  * nothing, also while the first is still being carried out. What was refused may be tried again.
  */
 export class Repetitions {
@@ -13,7 +13,7 @@ export class Repetitions {
 		const isJson = call.headers["content-type"]?.includes("json");
 		const uuid = isJson && call.body.uuid;
 		if (typeof uuid !== "string") return carryOut();
-		const key = [call.account?.id, call.method, call.path, uuid].join(" ");
+		const key = `${call.account?.id} ${uuid}`;
 		const known = this.#results.get(key);
 		if (known) return known;
 		const result = carryOut().then((reply) => {

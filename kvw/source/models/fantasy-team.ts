@@ -36,7 +36,11 @@ interface Extra {
 
 /** A user's entry in a tournament. */
 @model()
-@endpoint("fantasy_teams", { isPaid: true })
+@endpoint("fantasy_teams", {
+	isPaid: true,
+	purpose: ({ tournamentId }) => tournamentId,
+	commonActions: ["bulk_participate"],
+})
 @belongsTo("tournament")
 @belongsTo("user")
 @hasMany("gameweeks")

@@ -16,7 +16,11 @@ import "./betting";
  * stands under `oddsExchanges` by itself, not in a list.
  */
 @model()
-@endpoint("odds_exchanges", { isPaid: true, receipt: "oddsExchanges" })
+@endpoint("odds_exchanges", {
+	isPaid: true,
+	purpose: ({ bets }) => bets?.exchange?.oddsId,
+	receipt: "oddsExchanges",
+})
 export class OddsExchange extends Resource {
 	declare oddsId: number;
 	declare type: "back" | "lay";

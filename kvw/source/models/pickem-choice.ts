@@ -5,7 +5,11 @@ import type { PickemCollection } from "./pickem-collection";
 
 /** What an entry has picked in a row of a pick'em tournament. */
 @model()
-@endpoint("pickem_choices", { isPaid: true, receipt: false })
+@endpoint("pickem_choices", {
+	isPaid: true,
+	purpose: ({ tournamentId }) => tournamentId,
+	receipt: false,
+})
 @belongsTo("fantasyTeam")
 @belongsTo("pickemCollection")
 @belongsTo("assertion")

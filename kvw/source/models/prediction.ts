@@ -6,7 +6,11 @@ import type { Tournament } from "./tournament";
 
 /** One thing that an entry of a prediction tournament foretells. */
 @model()
-@endpoint("predictions", { isPaid: true, receipt: "fantasyTeam" })
+@endpoint("predictions", {
+	isPaid: true,
+	purpose: ({ tournamentId }) => tournamentId,
+	receipt: "fantasyTeam",
+})
 @belongsTo("fantasyTeam")
 @belongsTo("tournament")
 @belongsTo("realMatch")

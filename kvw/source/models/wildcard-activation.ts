@@ -5,7 +5,10 @@ import type { Wildcard } from "./wildcard";
 
 /** The use of a wildcard. */
 @model()
-@endpoint("wildcard_activations", { isPaid: true })
+@endpoint("wildcard_activations", {
+	isPaid: true,
+	purpose: ({ gameweekId }) => gameweekId,
+})
 @belongsTo("wildcard")
 @belongsTo("gameweek")
 @belongsTo("fantasyTeam")

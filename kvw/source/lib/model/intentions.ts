@@ -2,43 +2,49 @@ import { signedIn } from "../../services/login-token";
 import { RecentList } from "../../services/recent-list";
 import uuid from "../../services/uuid";
 
-/**
- * What users want to pay for, as long as no service has answered it: the `uuid` by what is sent.
- *
- * Browsers send a POST again by themselves when a used connection breaks, and whoever gets no answer
- * presses again, loads the page afresh or tries another tab. By the `uuid` the service knows that all
- * of it means one payment. What one tab gets an answer to stays open in another that has got none: the
- * next press there asks for the same payment, not for a second one.
- */
-const open = new RecentList<{ request: string; uuid: string }>("payments");
+/** A payment that no service has answered yet. */
+interface Open {
+	/** Who pays, and what for. */
+	purpose: string;
+	uuid: string;
+	/** What was sent at first, as a digest. */
+	order: string;
+}
 
 /**
- * Each press may make its record anew, with another temporary id and `uuid`; "$" marks the page's own
- * fields. A field that was emptied again says no more than one that was left out.
+ * Browsers send a POST again by themselves when a used connection breaks, and whoever gets no answer
+ * changes something, presses again, loads the page afresh or tries another tab. So until a payment is
+ * answered, the next one for the same purpose has its `uuid`, whatever else it says: the service
+ * carries out one of them.
  */
+const open = new RecentList<Open>("payments");
+
+/** Each press may make its record anew, with another temporary id; "$" marks the page's own fields. */
 const isFleeting = (name: string, value: unknown) =>
 	name.startsWith("$") ||
 	name === "uuid" ||
 	value === "" ||
 	(/^id$|Id$/.test(name) && Number(value) < 0);
 
-/** The fields that last, in one order: people fill in a form in any. */
-const lasting = (_name: string, value: unknown) =>
-	value && typeof value === "object" && !Array.isArray(value)
+/** What counts of an order: the fields that last, in one order, and their texts without blanks. */
+const lasting = (_name: string, value: unknown) => {
+	if (typeof value === "string") return value.replace(/\s/g, "");
+	return value && typeof value === "object" && !Array.isArray(value)
 		? Object.fromEntries(
 				Object.entries(value)
 					.filter(([name, item]) => !isFleeting(name, item))
 					.sort(([a], [b]) => (a < b ? -1 : 1)),
 			)
 		: value;
+};
 
 /**
- * Tells requests apart: the FNV-1a hash of 128 bits. What they hold, such as bank accounts, is nothing
+ * Tells orders apart: the FNV-1a hash of 128 bits. What they hold, such as bank accounts, is nothing
  * for a browser to keep.
  */
-function digest(request: unknown): string {
+function digest(order: unknown): string {
 	let hash = 0x6c62272e07bb014262b821756295c58dn;
-	for (const byte of new TextEncoder().encode(JSON.stringify(request, lasting)))
+	for (const byte of new TextEncoder().encode(JSON.stringify(order, lasting)))
 		hash = BigInt.asUintN(128, (hash ^ BigInt(byte)) * (2n ** 88n + 0x13bn));
 	return hash.toString(36);
 }
@@ -54,27 +60,36 @@ export const mayBePaid = (failure: unknown): boolean =>
 	intentionOf(failure)?.isOpen ?? false;
 
 /**
- * A paid request: all that repeat it have the same `uuid`, until one of them is answered. A `uuid`
- * among the parameters is that of what is bought, and serves for the request, too: then even a changed
- * request is paid once.
+ * A paid request. All for the same purpose have one `uuid` until the service has answered one of them.
+ * An edit has no purpose: it buys nothing, and the answer to the last one would swallow it.
  */
 export class Intention {
 	readonly uuid: string;
-	/** It was sent before, and nobody knows what has become of that. */
+	/** One for the same purpose was sent before, and nobody knows what has become of it. */
 	readonly isRepeated: boolean;
-	/** Another tab knows what has become of it: here the same answer tells of an earlier payment. */
-	readonly isAnsweredElsewhere: boolean;
+	/** That one came from another tab, or from the page before it was loaded afresh. */
+	readonly isFromElsewhere: boolean;
+	/** That one wanted something else. Which of them an answer belongs to, it has to say itself. */
+	readonly isChanged: boolean;
 	/** What is sent. */
 	readonly body: object;
 	isOpen = true;
-	readonly #request: string;
+	readonly #open: Open | undefined;
 
-	constructor(name: string, params: { uuid?: string } = {}) {
-		this.#request = digest([signedIn()?.id, name, params]);
-		this.uuid = open.items.find(this.#isSame)?.uuid ?? params.uuid ?? uuid();
-		this.isRepeated = open.items.some(this.#isMeant);
-		this.isAnsweredElsewhere =
-			this.isRepeated && !open.shared.some(this.#isMeant);
+	constructor(purpose: unknown, params: { uuid?: string } = {}) {
+		const key = JSON.stringify([signedIn()?.id, purpose]);
+		const order = digest(params);
+		const before =
+			purpose === undefined
+				? undefined
+				: open.items.find((one) => one.purpose === key);
+		// What is bought may bring its own.
+		this.uuid = before?.uuid ?? params.uuid ?? uuid();
+		this.isRepeated = before !== undefined;
+		this.isFromElsewhere = this.isRepeated && !open.own.some(this.#isMeant);
+		this.isChanged = this.isRepeated && before?.order !== order;
+		if (purpose !== undefined)
+			this.#open = before ?? { purpose: key, uuid: this.uuid, order };
 		this.#keep();
 		// A record among the parameters is sent as it is now.
 		const sent = JSON.stringify(params, (_name, value) =>
@@ -83,13 +98,10 @@ export class Intention {
 		this.body = { ...JSON.parse(sent), uuid: this.uuid };
 	}
 
-	#isSame = ({ request }: { request: string }) => request === this.#request;
 	#isMeant = ({ uuid }: { uuid: string }) => uuid === this.uuid;
 
 	#keep() {
-		const item = { request: this.#request, uuid: this.uuid };
-		// Another tab may still wait for an answer to the same request under a `uuid` of its own.
-		open.put(item, (one) => this.#isSame(one) && this.#isMeant(one));
+		if (this.#open) open.put(this.#open, this.#isMeant);
 	}
 
 	/** The service has accepted or refused it: whoever sends the same again means it anew. */

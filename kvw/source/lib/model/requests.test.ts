@@ -4,7 +4,7 @@ import { config } from "../../services/config";
 import { failureKey } from "../../services/failure";
 import http from "../../services/http";
 import { RecentList } from "../../services/recent-list";
-import { endpoint, mayBePaid, model, pending, Resource } from ".";
+import { endpoint, intentionOf, mayBePaid, model, pending, Resource } from ".";
 import { type Sent, server } from "./testing";
 
 @model()
@@ -29,8 +29,17 @@ class TestSlip extends Resource {
 	declare stake: number;
 }
 
+@model()
+@endpoint("test_entries", {
+	isPaid: true,
+	purpose: ({ tournamentId }) => tournamentId,
+	commonActions: ["share"],
+})
+class TestEntry extends Resource {}
+
 declare global {
 	interface GameRecords {
+		TestEntry: TestEntry;
 		TestTeam: TestTeam;
 		TestSlip: TestSlip;
 	}
@@ -193,7 +202,7 @@ const json =
 	() =>
 		Response.json(body, { status });
 
-/** Sends a slip, and gives its uuid and, if that failed, whether it may be paid. */
+/** Sends a slip, and gives its uuid and what is known of the attempt. */
 async function sendSlip(reply: typeof server.reply, fields: object) {
 	server.reply = reply;
 	// Many a screen makes its record at the press.
@@ -202,7 +211,8 @@ async function sendSlip(reply: typeof server.reply, fields: object) {
 		.catch((error: unknown) => error);
 	const [{ body }] = server.requests.slice(-1) as [Sent];
 	const { uuid } = body as { uuid: string };
-	return { uuid, isUnsure: mayBePaid(outcome) };
+	const { isChanged, isFromElsewhere } = intentionOf(outcome) ?? {};
+	return { uuid, isUnsure: mayBePaid(outcome), isChanged, isFromElsewhere };
 }
 
 test.each<[string, typeof server.reply]>([
@@ -219,7 +229,7 @@ test.each<[string, typeof server.reply]>([
 	["500", json(500, { error: "server.failed" })],
 	["504", json(504)],
 ])(
-	"a paid request whose answer is %s may be paid, and keeps its uuid until it is accepted or refused",
+	"a paid request whose answer is %s may be paid, and the next one keeps its uuid until one is accepted or refused",
 	async (_, unsure) => {
 		const send = (reply: typeof server.reply, stake = 10) =>
 			sendSlip(reply, { stake });
@@ -228,22 +238,20 @@ test.each<[string, typeof server.reply]>([
 			expect.stringMatching(/^[\da-f-]{36}$/),
 			true,
 		]);
-		const other = await send(noAnswer, 20);
-		expect(other.uuid).not.toBe(uuid);
+		expect(await send(noAnswer, 20)).toMatchObject({ uuid, isChanged: true });
 		// Who is turned away for another reason hears nothing of the attempts before.
 		for (const status of [401, 403, 429])
-			expect(await send(json(status))).toEqual({ uuid, isUnsure: true });
-		expect(await send(json(422))).toEqual({ uuid, isUnsure: false });
+			expect(await send(json(status))).toMatchObject({ uuid, isUnsure: true });
+		expect(await send(json(422))).toMatchObject({ uuid, isUnsure: false });
 
 		const second = await send(accepted);
 		expect(second.uuid).not.toBe(uuid);
 		const third = await send(noAnswer);
 		expect(third.uuid).not.toBe(second.uuid);
-		expect((await send(accepted, 20)).uuid).toBe(other.uuid);
 		config.token = token({ id: 5 });
 		expect((await send(accepted)).uuid).not.toBe(third.uuid);
 		config.token = undefined;
-		await send(accepted);
+		expect((await send(accepted, 20)).uuid).toBe(third.uuid);
 	},
 );
 
@@ -261,22 +269,22 @@ test("whoever is turned away at the first attempt has paid nothing, also if a we
 	expect(uuids.size).toBe(replies.length);
 });
 
-test("the same fields in another order, or emptied again, are the same payment", async () => {
+test("an order in other words is the same one: fields in any order, emptied again, with blanks", async () => {
 	const bank = { name: "Harbour", address: { city: "Oslo", street: "Quay" } };
-	const { uuid } = await sendSlip(noAnswer, { stake: 40, bank });
+	const first = { stake: 40, bank, iban: "NO93 8601" };
 	const again = {
 		swift: "",
+		iban: "NO938601 ",
 		bank: { address: { street: "Quay", city: "Oslo" }, name: "Harbour" },
 		stake: 40,
 	};
-	expect((await sendSlip(noAnswer, again)).uuid).toBe(uuid);
-	expect((await sendSlip(accepted, { ...again, swift: "X" })).uuid).not.toBe(
-		uuid,
-	);
-	expect((await sendSlip(accepted, again)).uuid).toBe(uuid);
+	await sendSlip(noAnswer, first);
+	expect(await sendSlip(noAnswer, again)).toMatchObject({ isChanged: false });
+	const changed = await sendSlip(accepted, { ...again, swift: "X" });
+	expect(changed.isChanged).toBe(true);
 });
 
-test("what another tab got an answer to stays the same payment for whoever got none", async () => {
+test("what another tab got an answer to stays open for whoever got none", async () => {
 	let lose = () => {};
 	const lost = sendSlip(
 		() =>
@@ -291,36 +299,71 @@ test("what another tab got an answer to stays the same payment for whoever got n
 	expect((await sendSlip(accepted, { stake: 50 })).uuid).toBe(uuid);
 });
 
-test("a page without an answer repeats its own payment, whatever another tab has paid or lost since", async () => {
+test("a page repeats its own payment before those of other tabs, and knows them apart", async () => {
+	const shared = new RecentList<{ purpose: string; uuid: string }>("payments");
 	const slip = { stake: 60 };
 	const { uuid } = await sendSlip(noAnswer, slip);
-	const shared = new RecentList<{ request: string; uuid: string }>("payments");
-	const request = shared.items.find((one) => one.uuid === uuid)?.request ?? "";
+	const purpose = shared.items.find((one) => one.uuid === uuid)?.purpose ?? "";
 	// The other tab gets its answer, and none to the next payment.
 	shared.remove((one) => one.uuid === uuid);
-	shared.put({ request, uuid: "other" }, () => false);
-	expect(await sendSlip(noAnswer, slip)).toEqual({ uuid, isUnsure: true });
-	expect((await sendSlip(accepted, slip)).uuid).toBe(uuid);
-	expect((await sendSlip(accepted, slip)).uuid).toBe("other");
-	expect((await sendSlip(accepted, slip)).uuid).not.toMatch(uuid);
+	shared.put({ purpose, uuid: "other" }, () => false);
+	const own = { uuid, isFromElsewhere: false };
+	expect(await sendSlip(noAnswer, slip)).toMatchObject(own);
+	expect(await sendSlip(accepted, slip)).toMatchObject(own);
+	const others = { uuid: "other", isFromElsewhere: true };
+	expect(await sendSlip(accepted, slip)).toMatchObject(others);
+	expect((await sendSlip(accepted, slip)).uuid).not.toBe("other");
 });
 
-test("what is bought may bring the uuid: however it changes, it is paid once", async () => {
-	const send = async (own: string, stake: number) => {
-		const slip = TestSlip.create({ stake, uuid: own });
+test("what is bought may bring the uuid, which an open payment for the same overrules", async () => {
+	const send = async (own: string) => {
+		const slip = TestSlip.create({ stake: 10, uuid: own });
 		await slip.save({ uuid: own }).catch(() => {});
 		const body = server.requests.at(-1)?.body as Record<string, unknown>;
 		expect(body).toMatchObject({ testSlip: { uuid: body.uuid } });
 		return body.uuid;
 	};
 	server.reply = noAnswer;
-	expect(await send("first", 10)).toBe("first");
-	expect(await send("first", 20)).toBe("first");
+	expect(await send("first")).toBe("first");
 	// The same was made anew, as on a page that was left and opened again.
-	expect(await send("second", 10)).toBe("first");
+	expect(await send("second")).toBe("first");
 	server.reply = accepted;
-	expect(await send("first", 20)).toBe("first");
-	expect(await send("third", 10)).toBe("third");
+	expect(await send("third")).toBe("first");
+	expect(await send("fourth")).toBe("fourth");
+});
+
+test("each purpose has a uuid of its own, and each edit", async () => {
+	const uuidOf = async (sending: Promise<unknown>) => {
+		await sending.catch(() => {});
+		const [{ body }] = server.requests.slice(-1) as [Sent];
+		return (body as { uuid: string }).uuid;
+	};
+	const enter = (tournamentId: number) =>
+		TestEntry.create({ tournamentId }).save();
+	const stored = (id: number) => TestEntry.create({ id, tournamentId: 1 });
+	server.reply = noAnswer;
+	const purposes = [
+		() => enter(1),
+		() => enter(2),
+		() => stored(7).post("confirm"),
+		() => stored(8).post("confirm"),
+		() => stored(7).save("confirm_again"),
+		() => stored(7).post("share", { with: [1] }),
+	];
+	const uuids: string[] = [];
+	for (const send of purposes) uuids.push(await uuidOf(send()));
+	expect(new Set(uuids).size).toBe(purposes.length);
+	for (const [place, send] of purposes.entries())
+		expect(await uuidOf(send())).toBe(uuids[place]);
+	// It may start from any record, and be about others.
+	expect(await uuidOf(stored(8).post("share", { with: [2] }))).toBe(
+		uuids.at(-1),
+	);
+	const edits = [
+		await uuidOf(stored(7).save()),
+		await uuidOf(stored(7).save()),
+	];
+	expect(new Set([...uuids, ...edits]).size).toBe(purposes.length + 2);
 });
 
 test("only what is paid for carries a uuid, whichever way it is sent", async () => {

@@ -103,6 +103,20 @@ function hasReceipt(owner: typeof Resource<object>, answer: object): boolean {
 	return Array.isArray(stored) || isStoredId(config.getId(stored as object));
 }
 
+/** What a write is for, be it a new record or an action. */
+function purposeOf(
+	owner: typeof Resource<object>,
+	address: string,
+	action: Action,
+	params: object = {},
+): unknown {
+	const { className, commonActions, path, purpose, root } = owner;
+	if (commonActions?.includes(String(action))) return [root, path, action];
+	if (action !== undefined) return address;
+	const record = (params as Record<string, object>)[decapitalize(className)];
+	return [root, path, purpose?.(record ?? params)];
+}
+
 /** Sends a record, or what an action needs. */
 async function write(
 	receiver: Receiver,
@@ -114,10 +128,12 @@ async function write(
 	const owner = classOf(receiver);
 	const address = makeUrl(receiver, action);
 	const isForm = params instanceof FormData;
+	const isEdit = method === "PATCH" && !isAction;
+	const purpose = isEdit
+		? undefined
+		: purposeOf(owner, address, action, params);
 	const intention =
-		owner.isPaid && !isForm
-			? new Intention(`${method} ${address}`, params)
-			: undefined;
+		owner.isPaid && !isForm ? new Intention(purpose, params) : undefined;
 	const source = send("write");
 	const exchange = async () => {
 		const response = await request(address, {
@@ -275,6 +291,10 @@ function purge(receiver: Receiver, action: Action): string[] {
 	return keys;
 }
 
+/** From the new record, or what is sent without one. */
+// biome-ignore lint/suspicious/noExplicitAny: each class names the fields that it reads
+type Purpose = (bought: any) => unknown;
+
 type AnswerOf<R extends Base<object>> = Answer<RecordsOf<R>>;
 
 /** The base class of the records that have a REST resource of their own, which `endpoint` names. */
@@ -285,6 +305,10 @@ export class Resource<
 	static path: string;
 	/** Whether its writes move money: see `endpoint`. */
 	static isPaid?: boolean;
+	/** Tells apart what two new records are for: see `endpoint`. */
+	static purpose?: Purpose | undefined;
+	/** Its actions that are for the same, whichever record they start from. */
+	static commonActions?: readonly string[] | undefined;
 	/** What the answer to such a save holds, if not the record under its own name: see `endpoint`. */
 	static receipt?: string | false;
 	/** Set while the class itself is posting. */
@@ -409,9 +433,14 @@ export class Resource<
  *     @endpoint("bet_slips", { isPaid: true })
  *
  * Then all that `save` and `post` send carries a `uuid` beside the record or the parameters, and the
- * server charges once however often it arrives. A screen has nothing to do for it: it calls `save`
- * again when there was no answer. The `uuid` stays the same until the server has accepted or refused
- * the request, or something else is sent.
+ * server charges once however often it arrives. Until it has accepted or refused the request, the next
+ * one for the same purpose has the same `uuid`, whatever else has changed. That is the next new record
+ * of the class, or the same action of the same record. `purpose` tells apart what people may buy side
+ * by side, such as entries, and `commonActions` names actions that don't depend on the record:
+ *
+ *     purpose: ({ tournamentId }) => tournamentId
+ *
+ * Screens pay with `services/payments/send`, which knows what has become of it.
  *
  * A successful answer without the stored record tells nothing: the save fails as if there was none.
  * `receipt` names what such an answer holds in its place, or is false where any success will do, as it
@@ -419,7 +448,13 @@ export class Resource<
  */
 export function endpoint(
 	resource: string,
-	options: { root?: string; isPaid?: boolean; receipt?: string | false } = {},
+	options: {
+		root?: string;
+		isPaid?: boolean;
+		purpose?: Purpose;
+		commonActions?: readonly string[];
+		receipt?: string | false;
+	} = {},
 ) {
 	return <C extends abstract new () => Resource<object>>(
 		owner: C,
@@ -435,6 +470,8 @@ export function endpoint(
 		// An address that the page leaves blank is not configured.
 		define("root", options.root || config.root || "");
 		define("isPaid", options.isPaid ?? false);
+		define("purpose", options.purpose);
+		define("commonActions", options.commonActions);
 		define("receipt", options.receipt);
 	};
 }

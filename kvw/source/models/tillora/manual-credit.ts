@@ -7,6 +7,7 @@ import type { User } from "./user";
 @endpoint("manual_credits", {
 	root: config.paymentUrl,
 	isPaid: true,
+	purpose: ({ user_id }) => user_id,
 	receipt: false,
 })
 @belongsTo("user")

@@ -5,7 +5,11 @@ import type { User } from "./user";
 
 /** A deposit or a withdrawal. */
 @model()
-@endpoint("transaction_requests", { root: config.paymentUrl, isPaid: true })
+@endpoint("transaction_requests", {
+	root: config.paymentUrl,
+	isPaid: true,
+	purpose: ({ operation }) => operation,
+})
 @belongsTo("user")
 @belongsTo("approver", "User")
 @belongsTo("provider")

@@ -1,0 +1,80 @@
+import "../../lib/model/testing";
+import { beforeEach, expect, test, vi } from "vitest";
+import { Component, ComponentElement, Template } from "../../lib/component";
+import { server } from "../../lib/model/testing";
+import { place } from "../../lib/testing";
+import { BetSlip } from "../../models/betting";
+import { notice, pay, type Till } from "./pay";
+
+@Component("kv")
+@Template((counter: TestCounter) => [notice(counter)])
+class TestCounter extends ComponentElement implements Till {
+	notice: string | undefined;
+}
+
+const words = {
+	unanswered: "Press again.",
+	unknown: "Look it up.",
+	other: ({ betSlip }: { betSlip?: BetSlip }) => `Paid ${betSlip?.stake}.`,
+	refused: () => "No money.",
+};
+
+const bet = (till: Till, stake: number) =>
+	pay(till, () => BetSlip.create({ stake }).save(), {
+		words,
+		isWanted: ({ betSlip }, isFromElsewhere) =>
+			betSlip?.stake === stake && !isFromElsewhere,
+	});
+
+const expectNotice = (element: HTMLElement, text: string | undefined) =>
+	vi.waitFor(() =>
+		expect(element.shadowRoot?.querySelector("[role=alert]")?.textContent).toBe(
+			text,
+		),
+	);
+const toasts = () =>
+	[...document.querySelectorAll("kv-notification")].map(
+		(one) => one.textContent,
+	);
+
+const lost = () => Promise.reject(new TypeError("Failed to fetch"));
+const stored = (stake: number) => () => ({ betSlip: { id: stake, stake } });
+
+beforeEach(() => {
+	vi.spyOn(console, "warn").mockReturnValue();
+});
+
+test("an attempt tells beside the button what it has led to, and the next one takes that away", async () => {
+	const till = await place<TestCounter>("<kv-test-counter></kv-test-counter>");
+	server.reply = lost;
+	expect((await bet(till, 10)).is).toBe("unanswered");
+	await expectNotice(till, "Press again.");
+	// The service had taken the first attempt.
+	server.reply = stored(10);
+	expect((await bet(till, 20)).is).toBe("other");
+	await expectNotice(till, "Paid 10.");
+	server.reply = stored(20);
+	expect((await bet(till, 20)).is).toBe("done");
+	await expectNotice(till, undefined);
+
+	server.reply = lost;
+	await bet(till, 30);
+	server.reply = stored(30);
+	expect((await bet(till, 30)).is).toBe("done");
+	server.reply = () => Response.json({ error: "no" }, { status: 422 });
+	expect((await bet(till, 30)).is).toBe("refused");
+	await expectNotice(till, "No money.");
+	expect(toasts()).toEqual([]);
+});
+
+test("whoever has left hears it from a toast", async () => {
+	const till = await place<TestCounter>("<kv-test-counter></kv-test-counter>");
+	server.reply = lost;
+	const sending = bet(till, 40);
+	till.remove();
+	await sending;
+	expect(toasts()).toEqual(["Look it up."]);
+	server.reply = stored(40);
+	await bet(till, 40);
+	expect(toasts()).toEqual([]);
+});

@@ -1,0 +1,99 @@
+import type { ComponentElement } from "../../lib/component/element";
+import { $, type Child } from "../../lib/template";
+import { A_WHILE, failureText, notify } from "../notify";
+import { type IsWanted, type Outcome, send } from "./send";
+
+/** An element with a button that pays. */
+export interface Till extends ComponentElement {
+	/**
+	 * What became of the latest attempt, if it made nothing. An element that declares it draws it beside
+	 * the button, with `notice`; for others a toast tells it.
+	 */
+	notice?: string | undefined;
+}
+
+/** What people read when an attempt has made nothing, or nobody knows. */
+export interface Words<A> {
+	/** It got no answer. The next press finds out, and pays once. */
+	unanswered: string;
+	/** The same for people who have left, and look it up elsewhere. */
+	unknown: string;
+	/** What was paid before, in place of what is wanted now. Another press pays again. */
+	other?: (answer: A) => string;
+	/** Only one attempt went through, and where to see which. */
+	either?: string;
+	/** Why it was refused, unless the reason alone will do. "" leaves it to the element. */
+	refused?: (failure: unknown) => string | Promise<string>;
+}
+
+interface Options<A> {
+	words: Words<A>;
+	isWanted?: IsWanted<A>;
+	/** Whether people have gone on to something else, when the element stays in the page all the same. */
+	hasLeft?: () => boolean;
+}
+
+/** What a toast says of the latest attempt: the next one takes it away. */
+let message: HTMLElement | undefined;
+
+async function wordsFor<A extends object>(
+	outcome: Outcome<A>,
+	words: Words<A>,
+	hasLeft: boolean,
+): Promise<string | undefined> {
+	switch (outcome.is) {
+		case "done":
+			return undefined;
+		case "other":
+			return words.other?.(outcome.answer);
+		case "either":
+			return words.either;
+		case "unanswered":
+			return hasLeft ? words.unknown : words.unanswered;
+		case "refused":
+			return (words.refused ?? failureText)(outcome.failure);
+	}
+}
+
+/** Tells people what an attempt to pay has led to, wherever they are by now. */
+export async function tell<A extends object>(
+	till: Till,
+	outcome: Outcome<A>,
+	{ hasLeft = () => !till.isConnected, words }: Options<A>,
+): Promise<void> {
+	const text = await wordsFor(outcome, words, hasLeft());
+	if (!text) return;
+	if ("notice" in till && !hasLeft()) {
+		till.notice = text;
+		till.render();
+		return;
+	}
+	const level = outcome.is === "refused" ? "danger" : "warning";
+	message = notify(text, { level, timeout: A_WHILE });
+}
+
+/**
+ * Sends a payment and tells people what has become of it, unless it is done. All that costs somebody
+ * money is sent with it:
+ *
+ *     const outcome = await pay(this, () => slip.save(), { words: { … } });
+ *     if (outcome.is === "done") …
+ */
+export async function pay<A extends object>(
+	till: Till,
+	save: () => Promise<A>,
+	options: Options<A>,
+): Promise<Outcome<A>> {
+	message?.remove();
+	if ("notice" in till) till.notice = undefined;
+	const sending = send(save(), options.isWanted);
+	// The record counts as on its way by now.
+	till.render();
+	const outcome = await sending;
+	await tell(till, outcome, options);
+	return outcome;
+}
+
+/** What became of the latest attempt, for the place beside the button. */
+export const notice = ({ notice: text }: Till): Child =>
+	text && $("p", { class: "notice", role: "alert" }, [text]);
