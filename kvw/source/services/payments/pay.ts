@@ -73,6 +73,15 @@ export async function tell<A extends object>(
 }
 
 /**
+ * Takes away what the latest attempt has told. `pay` does so itself; whoever asks people something
+ * first calls this at the press.
+ */
+export function retract(till: Till): void {
+	message?.remove();
+	if ("notice" in till) till.notice = undefined;
+}
+
+/**
  * Sends a payment and tells people what has become of it, unless it is done. All that costs somebody
  * money is sent with it:
  *
@@ -84,8 +93,7 @@ export async function pay<A extends object>(
 	save: () => Promise<A>,
 	options: Options<A>,
 ): Promise<Outcome<A>> {
-	message?.remove();
-	if ("notice" in till) till.notice = undefined;
+	retract(till);
 	const sending = send(save(), options.isWanted);
 	// The record counts as on its way by now.
 	till.render();

@@ -1,4 +1,5 @@
-import { type Answer, intentionOf, mayBePaid } from "../../lib/model";
+import { type Answer, intentionOf } from "../../lib/model";
+import { isUnanswered } from "../request";
 
 /** What has come of sending a payment. */
 export type Outcome<A extends object = Answer> =
@@ -20,6 +21,10 @@ export type Outcome<A extends object = Answer> =
  * payment of another tab, or of an earlier visit.
  */
 export type IsWanted<A> = (answer: A, isFromElsewhere: boolean) => boolean;
+
+/** What moves no money has no intention: it can be sent again as it is. */
+const isOpen = (failure: unknown) =>
+	intentionOf(failure)?.isOpen ?? isUnanswered(failure);
 
 /**
  * Waits for a payment, and finds out what has become of it. It never rejects.
@@ -43,6 +48,6 @@ export async function send<A extends object>(
 		return { is: isDone ? "done" : "other", answer };
 	} catch (failure) {
 		console.warn(failure);
-		return { is: mayBePaid(failure) ? "unanswered" : "refused", failure };
+		return { is: isOpen(failure) ? "unanswered" : "refused", failure };
 	}
 }
