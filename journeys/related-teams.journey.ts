@@ -136,7 +136,8 @@ test("changes whose answers are lost can be sent again, and are made once", asyn
 		await expect(toast).toHaveCount(0);
 	};
 	await lose("**/fantasy_teams/*", () => save(page));
-	await save(page);
+	// They are stored: nobody is asked whether they may cost points by now.
+	await page.locator(".finish_step").click();
 
 	const offer = page.locator("kv-related-teams");
 	const apply = offer.locator(".apply");

@@ -98,7 +98,7 @@ test("one ticket and ₹11 bring a team into two more tournaments", async ({
 	expect(await balance(control)).toBe(before - 11);
 });
 
-test("a lost answer is paid once; Back leads on", async ({
+test("of two orders, the second one changed for want of an answer, one is carried out; Back leads on", async ({
 	page,
 	control,
 	signIn,
@@ -112,10 +112,10 @@ test("a lost answer is paid once; Back leads on", async ({
 	await control.next({ method: "POST", path: "/game/*", lose: true, times: 0 });
 	await participate(page).click();
 	await expect(page.getByText("never pay twice")).toHaveCount(1);
-	// Something else would be paid for anew.
-	await row(page, "Beta").locator("kv-toggle").click({ force: true });
+	await row(page, "Beta").locator("kv-toggle").click();
 	await control.send("DELETE", "next");
 	await participate(page).click();
+	await expect(page.getByText("only one of your orders")).toHaveCount(1);
 	await expect(page).toHaveURL(new RegExp(`/dashboard/${freeroll}/`));
 	expect(await ownEntries(control)).toEqual([freeroll, alpha]);
 
@@ -124,6 +124,38 @@ test("a lost answer is paid once; Back leads on", async ({
 	await page.goBack();
 	await expect(page).toHaveURL(new RegExp(`/dashboard/${freeroll}/`));
 	expect(await ownEntries(control)).toEqual([freeroll, alpha, freeroll]);
+});
+
+test("an order whose answer was lost is carried out once, also after a reload and from another entry", async ({
+	page,
+	control,
+	signIn,
+	expectFailure,
+}) => {
+	expectFailure("bulk_participate");
+	const [freeroll, alpha, beta] = await arrange(control, { tickets: 0 });
+	const before = await balance(control);
+	await signIn("marcus@example.com");
+	const order = async () => {
+		await enter(page, freeroll);
+		for (const name of ["Alpha", "Beta"])
+			await row(page, name).locator("kv-toggle").click();
+		await participate(page).click();
+	};
+	await control.next({
+		method: "POST",
+		path: "/game/fantasy_teams/*",
+		lose: true,
+		times: 0,
+	});
+	await order();
+	await expect(page.getByText("never pay twice")).toHaveCount(1);
+	await control.send("DELETE", "next");
+	await page.reload();
+	await order();
+	await expect(page).toHaveURL(new RegExp(`/dashboard/${freeroll}/`));
+	expect(await ownEntries(control)).toEqual([freeroll, alpha, beta, freeroll]);
+	expect(await balance(control)).toBe(before - 22);
 });
 
 test("who can't afford it is asked to the cashier, and the offer stays", async ({

@@ -234,6 +234,32 @@ test("an entry is changed by transfers", async ({ page, control, signIn }) => {
 	]);
 });
 
+test("changes that were open when their round began go into the next one", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	const { id, teamIds } = await offer(control, {
+		rounds: { 7: -2 * DAY, 8: 10 * 60, 9: 4 * DAY },
+		players: [...players, ...newcomers],
+		offers: [fives({ maxTransfersPerGameweek: 1, transferPenalty: 4 })],
+		teams: [{ name: "anna", lineUp: { f: [101, 102, 103, 105], c: 104 } }],
+	});
+	await signIn("anna@example.com");
+	await page.goto(`/edit/${id}/${teamIds[0]}`);
+	await card(page, "Marín").locator(".remove").click();
+	await pick(page, 113);
+	await control.moveClock(11 * 60_000);
+	await submit(page).click();
+	const notice = page.locator("kv-prompt", { hasText: "round 9" });
+	await notice.getByText("OK").click();
+	await page.locator("kv-confirm-transfers").getByText("Make them").click();
+	await expect(page).toHaveURL(`/dashboard/${id}/${teamIds[0]}/9`);
+	expect(
+		await control.requests("PATCH", `/game/fantasy_teams/${teamIds[0]}`),
+	).toMatchObject([{ status: 200, body: { transfers: [[103, 113]] } }]);
+});
+
 test("of two tabs that change an entry, the second one takes nothing back and costs nothing", async ({
 	page,
 	context,

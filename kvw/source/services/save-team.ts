@@ -6,15 +6,19 @@ import { config } from "./config";
 import { notifyFailure } from "./notify";
 import { params } from "./track-transfers";
 
+/** Whether the host page sees to a failure, so that nothing else tells of it. */
+export const isLeftToPage = (error: unknown): boolean =>
+	config.excludeErrors.includes((error as Partial<Error>)?.message ?? "");
+
 /**
  * Saves an entry, or a template, with its line-up and the changes that the tracker has found. It
- * tells the user why it failed, in a way of the caller's if need be, and the caller, too.
+ * tells the user why it failed, unless the caller does, and the caller, too.
  */
 export default async function saveTeam(
 	team: FantasyTeam | SavedTeam,
 	lineUp: FantasyPlayerCollection,
 	options: { round?: number } = {},
-	tell: (error: unknown) => unknown = notifyFailure,
+	{ isQuiet = false } = {},
 ): Promise<Answer> {
 	// A new entry is paid for once, whatever is pressed or changed until an answer comes.
 	const uuid = team.id < 0 && "uuid" in team ? team.uuid : undefined;
@@ -29,8 +33,7 @@ export default async function saveTeam(
 			...(uuid && { uuid }),
 		});
 	} catch (error) {
-		const { message } = (error ?? {}) as Partial<Error>;
-		if (!config.excludeErrors.includes(message ?? "")) tell(error);
+		if (!isQuiet && !isLeftToPage(error)) notifyFailure(error);
 		throw error;
 	}
 }

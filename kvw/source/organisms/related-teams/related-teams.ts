@@ -9,7 +9,7 @@ import type { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import { closeDialog, type Dialog } from "../../services/modal";
 import { A_WHILE, failureText, notify } from "../../services/notify";
-import { isUnanswered } from "../../services/request";
+import { pay } from "../../services/payments/pay";
 import {
 	initTracking,
 	params,
@@ -116,20 +116,29 @@ export class RelatedTeams extends ComponentElement {
 	async apply() {
 		const { gameweek, selected } = this;
 		if (!gameweek || this.isSubmitting || !selected.length) return;
-		const saving = gameweek.save("update_siblings", {
+		const { t } = this;
+		const changes = {
 			gameweeks: selected.map(({ id }) => id),
 			...params(),
+		};
+		const save = () => gameweek.save("update_siblings", changes);
+		const outcome = await pay(this, save, {
+			words: {
+				// Who has the changes already is left alone.
+				unanswered: t("unanswered"),
+				unknown: t("left_unanswered"),
+				refused: async (failure) => {
+					const reason = await reasonOf(failure);
+					return this.#hasLeft ? t("not_changed", { reason }) : reason;
+				},
+			},
+			hasLeft: () => this.#hasLeft,
 		});
-		this.render();
-		try {
-			await saving;
+		if ("failure" in outcome) this.emit("error:update_siblings");
+		else {
 			this.emit("success:update_siblings");
-			this.#tell("changed", "success");
+			notify(t("changed"), { level: "success", timeout: A_WHILE });
 			if (!this.#hasLeft) closeDialog(this);
-		} catch (error) {
-			console.warn(error);
-			this.emit("error:update_siblings");
-			await this.#tellFailure(error);
 		}
 		this.render();
 	}
@@ -137,21 +146,6 @@ export class RelatedTeams extends ComponentElement {
 	/** The dialog can be closed at any time, which stops nothing. */
 	get #hasLeft(): boolean {
 		return (this.parentElement as Partial<Dialog> | null)?.isOpen === false;
-	}
-
-	#tell(key: string, level: string, values = {}) {
-		notify(this.t(key, values), { level, timeout: A_WHILE });
-	}
-
-	async #tellFailure(error: unknown): Promise<void> {
-		// To send the same again is safe: who has the changes already is left alone.
-		if (isUnanswered(error))
-			this.#tell(this.#hasLeft ? "left_unanswered" : "unanswered", "warning");
-		else {
-			const reason = await reasonOf(error);
-			if (this.#hasLeft) this.#tell("not_changed", "danger", { reason });
-			else notify(reason, { level: "danger", timeout: A_WHILE });
-		}
 	}
 
 	decline() {

@@ -236,8 +236,7 @@ test.each([
 		await frames();
 		order = () => Response.error();
 		button(offer)?.click();
-		await vi.waitUntil(() => offer.isUncertain);
-		await vi.waitUntil(() => offer.shadowRoot?.querySelector(".unanswered"));
+		await vi.waitUntil(() => offer.shadowRoot?.querySelector(".notice"));
 		for (const toast of document.querySelectorAll("kv-notification"))
 			toast.remove();
 		if (entries)
@@ -284,22 +283,27 @@ test("whatever fails, an entry is paid once", async () => {
 	await press();
 	order = () => Response.error();
 	await press();
-	expect(offer.shadowRoot?.querySelector(".unanswered")?.textContent).toContain(
-		"you never pay twice",
-	);
-	offer.toggle(b);
-	related = [a];
+	expect(text(offer, ".notice")).toContain("you never pay twice");
+	// Of what may be entered by now, nothing goes from the list.
+	related = [];
 	Tournament.clearHTTPCache();
 	emitter.emit("account-balance", 100);
 	await frames(5);
+	offer.toggle(b);
 	order = () => Response.json({});
 	await press();
 	await dialog;
+	const toasts = [...document.querySelectorAll("kv-notification")];
+	expect(toasts.at(-1)?.textContent).toContain("only one of your orders");
 
 	const [refused, ...others] = orders();
-	expect(others).toHaveLength(3);
-	for (const one of [refused, ...others])
-		expect(one?.tournaments).toEqual([b.id, a.id]);
+	const both = [b.id, a.id];
+	expect(orders().map((one) => one.tournaments)).toEqual([
+		both,
+		both,
+		both,
+		[a.id],
+	]);
 	expect(new Set(others.map(({ uuid }) => uuid)).size).toBe(1);
 	expect(others[0]?.uuid).not.toBe(refused?.uuid);
 });

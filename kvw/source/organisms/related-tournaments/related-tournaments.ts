@@ -5,7 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { intentionOf, mayBePaid } from "../../lib/model";
+import { intentionOf } from "../../lib/model";
 import { sum } from "../../lib/util";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { MatchCollection } from "../../models/match-collection";
@@ -19,6 +19,7 @@ import { type EntryPrice, entryPrice } from "../../services/entry-price";
 import { hasEnded } from "../../services/login-token";
 import { closeDialog } from "../../services/modal";
 import { A_WHILE, notify, notifyFailure } from "../../services/notify";
+import { pay, type Till } from "../../services/payments/pay";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
@@ -47,7 +48,7 @@ import { deal, type Held, ticketFor } from "./tickets";
 @Attribute("team", FantasyTeam)
 @Attribute("account-balance", Number)
 @Attribute("financial", String)
-export class RelatedTournaments extends ComponentElement {
+export class RelatedTournaments extends ComponentElement implements Till {
 	declare t: Translate;
 	declare team: FantasyTeam | undefined;
 	declare accountBalance: number | undefined;
@@ -63,14 +64,13 @@ export class RelatedTournaments extends ComponentElement {
 	ticketed: Held = new Map();
 	/** The first load has failed: there is nothing to choose from. */
 	hasFailed = false;
-	/** An answer was lost, so all that is chosen may be entered. Only the same again is paid once. */
-	isUncertain = false;
+	notice: string | undefined;
 	/** It looks whether the sum is still right. */
 	isChecking = false;
-	/** How many entries the user had in what was ordered last. */
+	/** Why nobody knows whether the latest order was carried out; nothing if that is known. */
+	#doubt: unknown;
+	/** How many entries the user had, before the first order in doubt, in what was ordered since. */
 	#before: ReadonlyMap<Tournament, number> = new Map();
-	/** The latest failure of an order. */
-	#failure: unknown;
 
 	override created() {
 		this.addEventListener("financial:deposit", () =>
@@ -89,7 +89,7 @@ export class RelatedTournaments extends ComponentElement {
 	override detached() {
 		this.latest("offer");
 		this.#choose([]);
-		if (this.isUncertain) this.#findOut();
+		if (this.#doubt) this.#findOut();
 	}
 
 	async load(): Promise<void> {
@@ -113,8 +113,8 @@ export class RelatedTournaments extends ComponentElement {
 	/** Takes an offer, unless there is a newer one. */
 	async #refresh(load: Promise<Offer>): Promise<boolean> {
 		const offer = await this.latest("offer", load);
-		// What may be on its way must be sent again as it was.
-		if (!offer || this.isSubmitting || this.isUncertain) return false;
+		// What may be entered by now could be missing, or cost more.
+		if (!offer || this.isSubmitting || this.#doubt) return false;
 		const { tournaments, tournamentTickets, user } = offer;
 		this.user = user;
 		this.tournaments = tournaments;
@@ -196,7 +196,7 @@ export class RelatedTournaments extends ComponentElement {
 	// --- what is pressed ---------------------------------------------------------------------
 
 	toggle(tournament: Tournament) {
-		if (this.isBusy || this.isUncertain) return;
+		if (this.isBusy) return;
 		const { selected, ticketed, tournamentTickets } = this;
 		const held = new Map(ticketed);
 		if (selected.includes(tournament)) {
@@ -250,37 +250,49 @@ export class RelatedTournaments extends ComponentElement {
 			emitter.emit("failed:related-tournaments", { error });
 			return;
 		}
-		if (!this.isUncertain) {
-			if (!(await this.#isAsShown(team))) return;
-			this.#before = this.#countEntries(this.selected);
-		}
+		if (!this.#doubt && !(await this.#isAsShown(team))) return;
+		this.#before = new Map([
+			...this.#countEntries(this.selected),
+			...(this.#doubt ? this.#before : []),
+		]);
 		const tournaments = this.selected.map(({ id }) => id);
-		const entering = team.post("bulk_participate", { tournaments });
-		this.render();
-		try {
-			await entering;
-			this.isUncertain = false;
-			// At once: the dialog takes a moment to close, and another press would pay again.
-			this.#choose([]);
-			this.tournaments = [];
-		} catch (error) {
-			this.#failure = error;
-			this.isUncertain = mayBePaid(error);
-			if (!this.isUncertain) notifyFailure(error, 3000);
+		const order = () => team.post("bulk_participate", { tournaments });
+		const outcome = await pay(this, order, {
+			words: {
+				unanswered: this.t("related_unanswered"),
+				// Who has left gets to know more, and a refusal is told for a moment.
+				unknown: "",
+				refused: () => "",
+			},
+		});
+		for (const records of [FantasyTeam, MatchCollection, Tournament])
+			records.clearHTTPCache();
+		const isUnanswered = outcome.is === "unanswered";
+		this.#doubt = isUnanswered ? outcome.failure : undefined;
+		if (!("failure" in outcome)) this.#finish(team, outcome.is === "either");
+		else {
+			if (!isUnanswered) notifyFailure(outcome.failure, 3000);
 			else if (!this.isConnected) this.#findOut();
+			const { failure: error } = outcome;
 			emitter.emit("failed:related-tournaments", { error });
-			return;
-		} finally {
-			for (const records of [FantasyTeam, MatchCollection, Tournament])
-				records.clearHTTPCache();
-			this.render();
 		}
-		notify(this.t("quick_participated"), { level: "success", timeout: 5000 });
+		this.render();
+	}
+
+	/** Of several orders, each changed for want of an answer, only one is carried out. */
+	#finish({ tournament }: FantasyTeam, isOneOfSeveral: boolean) {
+		// At once: the dialog takes a moment to close, and another press would pay again.
+		this.#choose([]);
+		this.tournaments = [];
+		if (isOneOfSeveral)
+			notify(this.t("related_either"), { level: "warning", timeout: A_WHILE });
+		else
+			notify(this.t("quick_participated"), { level: "success", timeout: 5000 });
 		closeDialog(this);
 		emitter.emit("participated:tournament", {});
 		// Whoever shows the user's tournaments and tickets shall have the new ones.
-		if (team.tournament)
-			loadOffer(team.tournament, 0, { $reload: true }).catch(console.warn);
+		if (tournament)
+			loadOffer(tournament, 0, { $reload: true }).catch(console.warn);
 	}
 
 	#countEntries(tournaments: Iterable<Tournament>) {
@@ -295,13 +307,13 @@ export class RelatedTournaments extends ComponentElement {
 
 	/** Tells whoever leaves without an answer whether the order was carried out, or that nobody knows. */
 	async #findOut(): Promise<void> {
-		this.isUncertain = false;
 		const before = this.#before;
-		const order = intentionOf(this.#failure);
+		const order = intentionOf(this.#doubt);
+		this.#doubt = undefined;
 		const outcome = await Tournament.load("@me", { $reload: true }).then(
 			() => {
 				const now = this.#countEntries(before.keys());
-				const isDone = [...now].every(
+				const isDone = [...now].some(
 					([one, count]) => count > (before.get(one) ?? 0),
 				);
 				return isDone ? "quick_participated" : "related_not_entered";
@@ -312,7 +324,7 @@ export class RelatedTournaments extends ComponentElement {
 		const level = isDone ? "success" : "warning";
 		notify(this.t(outcome), { level, timeout: A_WHILE });
 		if (!isDone) return;
-		// Whoever orders the same again knows that, and means more entries.
+		// Whoever orders again knows that, and means more entries.
 		order?.end();
 		emitter.emit("participated:tournament", {});
 	}

@@ -4,6 +4,7 @@ import type { Tournament } from "../../models/tournament";
 import { entryPrice } from "../../services/entry-price";
 import { loadFailure } from "../../services/load-failure";
 import { sumText } from "../../services/money";
+import { notice } from "../../services/payments/pay";
 import { offered } from "./offered";
 import type { RelatedTournaments } from "./related-tournaments";
 import css from "./style.css?inline";
@@ -28,14 +29,14 @@ const cell = (
 	$("kv-col", { class: [name, "hide-label"], header: t(label) }, content);
 
 function choice(offer: RelatedTournaments, tournament: Tournament): VNode {
-	const { isBusy, isUncertain, selected, ticketed } = offer;
+	const { isBusy, selected, ticketed } = offer;
 	const isConsumed = ticketed.has(tournament.id);
 	return cell(offer, "add", "add", [
 		$("kv-toggle", {
 			darken: true,
 			"prevent-toggle": true,
 			"aria-label": tournament.name,
-			disabled: isBusy || isUncertain,
+			disabled: isBusy,
 			"[checked]": selected.includes(tournament),
 			"(toggle)": () => offer.toggle(tournament),
 		}),
@@ -135,8 +136,7 @@ function actions(offer: RelatedTournaments): VNode {
 }
 
 export default (offer: RelatedTournaments) => {
-	const { hasFailed, isBusy, isUncertain, t, team } = offer;
-	const { tournaments, tournamentTickets } = offer;
+	const { hasFailed, t, team, tournaments, tournamentTickets } = offer;
 	const { name } = team?.tournament ?? {};
 	const count = tournaments?.length ?? 0;
 	return [
@@ -158,9 +158,7 @@ export default (offer: RelatedTournaments) => {
 		count > 0 && table(offer),
 		tournamentTickets.length > 0 && tickets(offer),
 		// Beside the button that it speaks of: a toast would lie over that on phones.
-		isUncertain &&
-			!isBusy &&
-			$("p", { class: "unanswered", role: "alert" }, [t("related_unanswered")]),
+		notice(offer),
 		actions(offer),
 	];
 };

@@ -20,6 +20,18 @@ export const placesOf = (players: readonly OriginalPlayer[] = []): string =>
 		.sort()
 		.join(" ");
 
+/** How players stand now, whatever becomes of their records. */
+export const standing = (players: readonly FantasyPlayer[]): OriginalPlayer[] =>
+	players.map(
+		({ benchPosition, captaincy, position, realPlayerId, realTeamId }) => ({
+			realPlayerId,
+			realTeamId,
+			position,
+			benchPosition,
+			captaincy,
+		}),
+	);
+
 /** What one start of the builder works on. */
 export interface Draft {
 	readonly tournament: Tournament;
@@ -66,15 +78,7 @@ export function editDraft(answer: Answer): Draft | undefined {
 	);
 	gameweek.initialPrices = Object.fromEntries(paid);
 	gameweek.initialRound = answer.initialRound;
-	const originalPlayers = fantasyPlayers.map(
-		({ benchPosition, captaincy, position, realPlayerId, realTeamId }) => ({
-			realPlayerId,
-			realTeamId,
-			position,
-			benchPosition,
-			captaincy,
-		}),
-	);
+	const originalPlayers = standing(fantasyPlayers);
 	const lineUp = stored.copy({ addedRealPlayers: {}, addedRealTeams: {} });
 	const release = hold(gameweek, lineUp);
 	const draft = {

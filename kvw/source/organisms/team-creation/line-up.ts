@@ -7,9 +7,21 @@ import {
 	resetTracking,
 	trackTransfers,
 } from "../../services/track-transfers";
-import { type Draft, discard, placesOf, restore } from "./draft";
+import {
+	type Draft,
+	discard,
+	type OriginalPlayer,
+	placesOf,
+	restore,
+} from "./draft";
 import { BuilderState } from "./state";
 import { teamToken } from "./token";
+
+/**
+ * Which line-up of an entry is stored: the one that it is to have, the one with which its changes
+ * began, one that was sent in between without an answer, or somebody else's.
+ */
+export type Stored = "wanted" | "original" | "sent" | "foreign";
 
 /**
  * The line-up in the making, and the team token that follows each of its changes. The host keeps the
@@ -23,11 +35,14 @@ export abstract class LineUpBuilder extends BuilderState {
 	#written?: string | undefined;
 	/** The transfer tracker has a line-up to compare with. */
 	#isTracked = false;
+	/** Who was sent last without an answer, as `placesOf` tells. */
+	sent?: string | undefined;
 
 	/** Begins with a new line-up, or with that of an entry. */
 	protected take(draft: Draft): void {
 		const { gameweek, lineUp, originalPlayers, team, tournament } = draft;
 		this.#draft = draft;
+		this.sent = undefined;
 		this.tournament = tournament;
 		this.team = team;
 		this.round = tournament.editableGameweek;
@@ -50,17 +65,18 @@ export abstract class LineUpBuilder extends BuilderState {
 		this.fantasyPlayerCollection = undefined;
 	}
 
-	/**
-	 * Whether the stored line-up is neither the one that its changes began with nor the changed one. The
-	 * latter is stored when only the answer to a save was lost.
-	 */
-	protected isOutdated({ fantasyPlayers }: Answer): boolean {
+	protected whichIsStored({ fantasyPlayers }: Answer): Stored {
 		const stored = placesOf(fantasyPlayers);
 		const here = this.fantasyPlayerCollection?.fantasyPlayers;
-		return (
-			stored !== placesOf(this.#draft?.originalPlayers) &&
-			stored !== placesOf(here)
-		);
+		if (stored === placesOf(here)) return "wanted";
+		if (stored === placesOf(this.#draft?.originalPlayers)) return "original";
+		return stored === this.sent ? "sent" : "foreign";
+	}
+
+	/** Makes an entry's changes again, which had begun with an older state of it. */
+	protected resume(players: readonly OriginalPlayer[]): void {
+		if (this.#draft) restore({ ...this.#draft, originalPlayers: players });
+		this.updateToken();
 	}
 
 	// --- token -------------------------------------------------------------------------------

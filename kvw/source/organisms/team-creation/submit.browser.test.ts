@@ -201,6 +201,8 @@ test("what is declined or refused can be tried again, and without an answer as t
 	const uuids = writes().map(({ body }) => (body as { uuid: string }).uuid);
 	expect(uuids).toHaveLength(3);
 	expect(uuids[1]).toBe(uuids[0]);
+	// It would lie over what comes next.
+	expect(refused?.isConnected).toBe(false);
 });
 
 test("who comes back while an entry is on its way pays it once, and once it is told of can enter again", async () => {
@@ -227,16 +229,15 @@ test("who comes back while an entry is on its way pays it once, and once it is t
 	left.builder.remove();
 	answers["/fantasy_teams"] = saved;
 	await (await enter(101, 112, 103, 104, 105)).submitted;
-	await (await enter(101, 102, 103, 104, 105)).submitted;
 	arrive({ fantasyTeam: { id: 70 } });
 	await left.submitted;
 	const toast = document.querySelector("kv-notification");
 	expect(toast?.textContent).toBe("You have entered Fives.");
 
 	await (await enter(101, 102, 103, 104, 105)).submitted;
-	const [first, others, again, anew] = uuids();
+	const [first, again, anew] = uuids();
 	expect(again).toBe(first);
-	expect(new Set([first, others, anew]).size).toBe(3);
+	expect(anew).not.toBe(first);
 });
 
 test("a line-up on its way can't be changed, and leads nobody on who has left", async () => {
@@ -369,17 +370,92 @@ test("an entry that was changed elsewhere costs nothing, and begins again as it 
 	);
 	expect(lineUp(builder)).toMatchObject({ f: [101, 112, 103, 105], c: 104 });
 	expect(builder.changeCount).toBe(0);
+});
 
-	// What is stored is what is to be saved: the answer to a save was lost, and it is sent again.
-	pick(builder, 112, 102);
-	store(0, 0);
-	const submitted = builder.submit();
+/** Agrees to the changes that the builder asks about. */
+async function agree(): Promise<void> {
 	const asked = await vi.waitUntil(() =>
 		document.querySelector("kv-confirm-transfers"),
 	);
 	asked.confirm();
+	await vi.waitUntil(() => !asked.isConnected);
+}
+
+/** What the server answers of an entry once other players have come, for real players' ids. */
+function exchanged(
+	answered: ReturnType<typeof entryAnswer>,
+	exchanges: Record<number, number>,
+	gameweek: object = {},
+) {
+	const id = answered.fantasyTeam.id + 600_000;
+	return {
+		...answered,
+		gameweek: {
+			...answered.gameweek,
+			fantasyPlayerCollectionId: id,
+			...gameweek,
+		},
+		fantasyPlayerCollection: { ...answered.fantasyPlayerCollection, id },
+		fantasyPlayers: answered.fantasyPlayers.map((player) => ({
+			...player,
+			id: player.id + 600_000,
+			fantasyPlayerCollectionId: id,
+			realPlayerId: exchanges[player.realPlayerId] ?? player.realPlayerId,
+		})),
+		transferTotal: Object.keys(exchanges).length,
+	};
+}
+
+test("changes that are stored are neither asked about nor sent again when only their answer was lost", async () => {
+	const answered = entryAnswer({ maxTransfersTotal: 2 });
+	const builder = await change(answered);
+	const told = follow(builder);
+	const made: Record<number, number> = {};
+	/** The server makes them, but nobody hears of it. */
+	answers[`/fantasy_teams/${builder.team?.id}`] = ({ body, method }) => {
+		if (method === "GET") return exchanged(answered, made);
+		const { transfers } = body as { transfers: [number, number][] };
+		Object.assign(made, Object.fromEntries(transfers));
+		return Promise.reject(new TypeError("Failed to fetch"));
+	};
+	list(builder);
+	pick(builder, 102, 112);
+	let submitted = builder.submit();
+	await agree();
 	await submitted;
-	expect(writes()).toMatchObject([{ body: { transfers: [[112, 102]] } }]);
+	const toast = document.querySelector("kv-notification");
+	expect(toast?.textContent).toContain("no answer whether your changes");
+
+	pick(builder, 103, 113);
+	submitted = builder.submit();
+	await agree();
+	await submitted;
+	expect(writes().map(({ body }) => body)).toMatchObject([
+		{ transfers: [[102, 112]] },
+		{ transfers: [[103, 113]] },
+	]);
+
+	await builder.submit();
+	expect(writes()).toHaveLength(2);
+	expect(told.map(([name]) => name)).toContain("saved:fantasy-team");
+	expect(document.querySelector("kv-notification")).toBeNull();
+});
+
+test("changes whose round has begun meanwhile go into the next one, after people have been told", async () => {
+	const answered = entryAnswer();
+	const builder = await change(answered);
+	list(builder);
+	pick(builder, 102, 112);
+	const next = { id: answered.gameweek.id + 600_000, gameweek: 9 };
+	answers[`/fantasy_teams/${builder.team?.id}`] = () =>
+		exchanged(answered, {}, next);
+	const submitted = builder.submit();
+	expect(await answer(yes)).toContain("the next one, round 9");
+	await agree();
+	await submitted;
+	expect(writes()).toMatchObject([
+		{ body: { round: 9, transfers: [[102, 112]] } },
+	]);
 });
 
 // --- templates, entry codes, wildcards -------------------------------------------------------

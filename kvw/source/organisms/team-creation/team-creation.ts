@@ -50,9 +50,9 @@ import type { PlayerFilter } from "../player-table/filter";
 import "../player-table/player-table";
 import { AutoFill } from "./auto-fill";
 import { CLOSED, isClosed, withoutNext } from "./closing";
-import { type Draft, discard, editDraft, newDraft } from "./draft";
+import { type Draft, discard, editDraft, newDraft, standing } from "./draft";
 import { askEntryCode } from "./entry-code";
-import { LineUpBuilder } from "./line-up";
+import { LineUpBuilder, type Stored } from "./line-up";
 import { PickList } from "./pick-list";
 import { openQuiz } from "./quiz";
 import { refusalOf } from "./refusal";
@@ -295,19 +295,26 @@ export class TeamCreation extends LineUpBuilder {
 	}
 
 	/**
-	 * Whether an entry has been changed elsewhere since its changes began here. They would undo that, and
-	 * cost transfers that nobody has agreed to: so the builder begins again with the stored line-up.
+	 * Looks how an entry is stored before its changes are sent. They go on from there if its round has
+	 * begun meanwhile, or if some of them are stored and only the answer was lost. But what was changed
+	 * elsewhere they would undo, and cost transfers that nobody has agreed to: then the builder begins
+	 * again with the stored line-up. Gives nothing when the user has left.
 	 */
-	async catchUp(): Promise<boolean> {
+	async catchUp(): Promise<{ answer: Answer; stored: Stored } | undefined> {
 		const load = this.#loadEntry();
 		const answer = await this.latest("start", load);
-		if (!answer) return false;
+		if (!answer) return undefined;
+		const stored = this.whichIsStored(answer);
+		if (stored === "wanted") return { answer, stored };
 		this.#countTransfers(answer);
-		if (!this.isOutdated(answer)) return false;
+		if (stored === "original" && answer.gameweek === this.gameweek)
+			return { answer, stored };
+		const wanted = standing(this.fantasyPlayerCollection?.fantasyPlayers ?? []);
 		this.#autoFill.end();
 		this.leave();
 		await this.loadTeam(load);
-		return true;
+		if (stored !== "foreign") this.resume(wanted);
+		return { answer, stored };
 	}
 
 	#countTransfers({ stageTransfers, transferTotal }: Answer) {

@@ -2,7 +2,7 @@ import type { Wildcard } from "../../models/wildcard";
 import { WildcardActivation } from "../../models/wildcard-activation";
 import loadTeam from "../../services/load-team";
 import { prompt } from "../../services/modal";
-import { notifyFailure } from "../../services/notify";
+import { pay } from "../../services/payments/pay";
 import type { TeamCreation } from "./team-creation";
 
 /** Plays a wildcard in the round that is being built. It counts at once, and is taken back when refused. */
@@ -13,17 +13,15 @@ export async function playWildcard(
 	const { context, gameweek, t, team, token, tournament } = builder;
 	await prompt(t("use_wildcard"), { type: "yesno" });
 	const activation = WildcardActivation.create({ gameweek, wildcard });
-	builder.render();
-	try {
-		await activation.save();
-	} catch (error) {
-		notifyFailure(error);
+	const unknown = t("@failure.unanswered");
+	const outcome = await pay(builder, () => activation.save(), {
+		words: { unanswered: unknown, unknown },
+	});
+	if ("failure" in outcome) {
 		// It may have been played all the same: here with a lost answer, or in another tab.
 		const entry = { team, tournament, token, context, reload: true };
 		await loadTeam(entry).catch(console.warn);
-		throw error;
-	} finally {
-		activation.remove();
-		builder.render();
 	}
+	activation.remove();
+	builder.render();
 }

@@ -1,0 +1,120 @@
+import type { Answer } from "../../lib/model";
+import type { FantasyTeam } from "../../models/fantasy-team";
+import emitter from "../../services/emitter";
+import { invalidate } from "../../services/load-team";
+import { prompt } from "../../services/modal";
+import { A_WHILE, failureText, notify } from "../../services/notify";
+import { pay, type Words } from "../../services/payments/pay";
+import saveTeam, { isLeftToPage } from "../../services/save-team";
+import { initTracking, trackTransfers } from "../../services/track-transfers";
+import uuid from "../../services/uuid";
+import { withoutNext } from "./closing";
+import { placesOf } from "./draft";
+import type { TeamCreation } from "./team-creation";
+
+/** Whether the builder still shows what was sent, and hasn't left or begun with something else. */
+export type IsThere = () => boolean;
+
+/** What is told of a new entry that isn't made. Who has left has to hear which one it is. */
+function entryWords({ t, tournament }: TeamCreation, isThere: IsThere) {
+	const { name } = tournament ?? {};
+	const unknown = t("entry_unknown", { name });
+	return {
+		unanswered: unknown,
+		unknown,
+		// Who is still there decides what becomes of it.
+		other: () => (isThere() ? "" : t("entered_first", { name })),
+		refused: async (failure) => {
+			const reason = await failureText(failure);
+			return isThere() ? reason : t("not_entered", { name, reason });
+		},
+	} satisfies Words<Answer>;
+}
+
+/** The same of an entry's changes. */
+function changeWords({ t, tournament }: TeamCreation) {
+	const unknown = t("changes_unknown");
+	return {
+		unanswered: unknown,
+		unknown,
+		refused: (failure) => failureText(withoutNext(failure, tournament)),
+	} satisfies Words<Answer>;
+}
+
+export const wordsFor = (builder: TeamCreation, isThere: IsThere) =>
+	builder.context === "edit"
+		? changeWords(builder)
+		: entryWords(builder, isThere);
+
+/** Sends an entry or its changes, and tells what has come of it. */
+function send(
+	builder: TeamCreation,
+	team: FantasyTeam,
+	words: ReturnType<typeof wordsFor>,
+	isThere: IsThere,
+) {
+	const { fantasyPlayerCollection: lineUp, saveOpts } = builder;
+	if (!lineUp) throw new Error("closed");
+	const players = placesOf(lineUp.fantasyPlayers);
+	const save = () => saveTeam(team, lineUp, saveOpts, { isQuiet: true });
+	return pay(builder, save, {
+		words: {
+			...words,
+			refused: (failure) =>
+				isLeftToPage(failure) ? "" : words.refused(failure),
+		},
+		isWanted: ({ fantasyPlayers: stored = [] }) =>
+			!stored.length || placesOf(stored) === players,
+		hasLeft: () => !isThere(),
+	});
+}
+
+/**
+ * An earlier attempt had entered other players. Asks whether they are exchanged for the present ones;
+ * who says no can enter both.
+ */
+async function exchange(
+	builder: TeamCreation,
+	entered: Answer,
+	isThere: IsThere,
+): Promise<Answer> {
+	const { fantasyPlayerCollection: lineUp, t } = builder;
+	const { fantasyPlayers, fantasyTeam } = entered;
+	if (!fantasyTeam || !lineUp) return entered;
+	try {
+		await prompt(t("entered_before"), { type: "yesno" });
+	} catch (reason) {
+		// The first one is entered and paid all the same.
+		invalidate();
+		emitter.emit("participated:tournament", entered);
+		throw reason;
+	}
+	initTracking(fantasyPlayers);
+	trackTransfers(lineUp.fantasyPlayers);
+	const words = changeWords(builder);
+	const outcome = await send(builder, fantasyTeam, words, isThere);
+	return { ...entered, ...("answer" in outcome && outcome.answer) };
+}
+
+/** Saves the line-up that the builder shows. Whatever has become of it, the user gets to know. */
+export async function save(
+	builder: TeamCreation,
+	team: FantasyTeam,
+	isThere: IsThere,
+): Promise<Answer> {
+	const { fantasyPlayerCollection: lineUp, t, tournament } = builder;
+	const players = placesOf(lineUp?.fantasyPlayers);
+	const isNew = team.id < 0;
+	if (isNew) team.uuid = uuid();
+	const words = wordsFor(builder, isThere);
+	const outcome = await send(builder, team, words, isThere);
+	if (outcome.is === "unanswered") builder.sent = players;
+	if ("failure" in outcome) throw outcome.failure;
+	const { answer, is } = outcome;
+	if (is === "other" && isThere()) return exchange(builder, answer, isThere);
+	if (is === "done" && isNew && !isThere()) {
+		const text = t("entered", { name: tournament?.name });
+		notify(text, { level: "success", timeout: A_WHILE });
+	}
+	return answer;
+}
