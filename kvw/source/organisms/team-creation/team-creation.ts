@@ -81,7 +81,8 @@ interface Place {
  *
  * What it knows stands in `state.ts`, what changes the line-up in `line-up.ts`, the records that it
  * works on in `draft.ts`, filter and tabs in `pick-list.ts`, and the way from the button to the saved
- * entry in `submit.ts`. Here it starts, follows the user and answers the screen, which `screen/` draws.
+ * entry in `submit.ts` and `saving.ts`. Here it starts, follows the user and answers the screen, which
+ * `screen/` draws.
  *
  * Custom property: `--team-creation-player-list-z-index` of the list that lies over a phone's page.
  *
