@@ -33,6 +33,8 @@ interface Options<A> {
 	hasLeft?: () => boolean;
 }
 
+const PLACE = ".notice[role=alert]";
+
 /** What a toast says of the latest attempt: the next one takes it away. */
 let message: HTMLElement | undefined;
 
@@ -65,7 +67,10 @@ export async function tell<A extends object>(
 	if (!text) return;
 	if ("notice" in till && !hasLeft()) {
 		till.notice = text;
-		till.render();
+		// Wherever it stands, it comes into sight.
+		till.render(() =>
+			till.shadowRoot?.querySelector<HTMLElement>(PLACE)?.focus(),
+		);
 		return;
 	}
 	const level = outcome.is === "refused" ? "danger" : "warning";
@@ -104,4 +109,4 @@ export async function pay<A extends object>(
 
 /** What became of the latest attempt, for the place beside the button. */
 export const notice = ({ notice: text }: Till): Child =>
-	text && $("p", { class: "notice", role: "alert" }, [text]);
+	text && $("p", { class: "notice", role: "alert", tabindex: -1 }, [text]);
