@@ -90,6 +90,33 @@ test("the cashier shows the payment that somebody comes back with, and none but 
 	await expect(card(page)).toHaveCount(0);
 });
 
+for (const [how, age] of [
+	["has run out", { age: 7200, left: -60 }],
+	["was ended", { age: 60 }],
+] as const)
+	test(`whoever comes back to a session that ${how} signs in there, and sees the payment`, async ({
+		page,
+		control,
+		expectFailure,
+		signIn,
+	}) => {
+		const own = await paymentOf(control, "marcus");
+		for (const [address, result] of [
+			[`/cashier/financial?id=${own}`, card(page)],
+			[`/success/${own}`, page.locator("zxt-success-payment-page")],
+		] as const) {
+			await signIn("marcus@example.com", age);
+			const signOutAt = new Date().toISOString();
+			for (const { id } of await control.records("auth/sessions"))
+				await control.change(`auth/sessions/${id}`, { signOutAt });
+			expectFailure(/ 401$|user\.not_logged_in/);
+			await page.goto(address);
+			await logIn(page, "marcus@example.com");
+			await expect(result).toContainText("₹");
+			await expect(page).toHaveURL(address);
+		}
+	});
+
 test("whoever comes back while the wallet fails can ask for his payment again", async ({
 	page,
 	control,

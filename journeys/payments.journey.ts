@@ -39,8 +39,10 @@ test("a deposit whose answer gets lost is paid once", async ({
 	await next.click();
 	await expect(notice).toContainText("you won't pay twice");
 	await expect(page.locator("kv-notification")).toHaveCount(0);
+	await expect(notice).toBeFocused();
 	await expect(card(page)).toHaveCount(0);
 	await services.heal();
+	await wizard.getByLabel("Verification code").fill("654321");
 	await next.click();
 	await expect(card(page)).toContainText("₹20");
 	await expect(wizard).toHaveCount(0);

@@ -43,9 +43,11 @@ const DETAILS = {
 	"Account holder": "Anna Holm",
 };
 
-test("a withdrawal waits for the latest deposit, and is asked for once", async ({
+test("a withdrawal waits for the latest deposit, and is asked for once, though its answer gets lost", async ({
 	page,
 	control,
+	expectFailure,
+	services,
 	signIn,
 }) => {
 	await depositedBefore(control, 10);
@@ -84,12 +86,30 @@ test("a withdrawal waits for the latest deposit, and is asked for once", async (
 	await method.click();
 	await next.click();
 	await agree();
+	await control.next({ method: "POST", path: REQUESTS, lose: true, times: 0 });
+	expectFailure(`POST ${REQUESTS}`);
+	await submit.click();
+	const notice = wizard.getByRole("alert");
+	await expect(notice).toBeFocused();
+	for (const [width, height] of [
+		[390, 780],
+		[1280, 720],
+	] as const) {
+		await page.setViewportSize({ width, height });
+		await expect(notice).toBeInViewport({ ratio: 1 });
+		// Nothing lies over it.
+		await notice.click({ trial: true });
+	}
+	await services.heal();
+	await wizard.getByLabel("IBAN").first().fill("NO93 8601 1117 947");
 	await submit.dblclick();
 
 	const card = page.locator("kv-transaction-request-status");
 	await expect(card).toContainText("Pending");
-	const [sent, ...others] = await control.requests("POST", REQUESTS);
-	expect(others).toEqual([]);
+	const requests = await control.requests("POST", REQUESTS);
+	const [sent] = requests;
+	const uuids = requests.map(({ body }) => (body as { uuid: string }).uuid);
+	expect(new Set(uuids).size).toBe(1);
 	expect(sent?.body).toMatchObject({
 		transactionRequest: { amount: 21, iban: DETAILS.IBAN },
 	});

@@ -289,7 +289,7 @@ async function dropExpired(): Promise<void> {
 		// Who is offline will be asked again.
 		return;
 	}
-	if (hasEnded(config.token) && !adoptFromOtherTab()) logout();
+	if (hasEnded(config.token) && !adoptFromOtherTab()) end();
 }
 
 const endsSoon = () => {

@@ -11,7 +11,7 @@ import {
 	modal,
 } from "../../kvw/source/services/modal";
 import { notifyFailure } from "../../kvw/source/services/notify";
-import { isSignedOut } from "../../kvw/source/services/payments/send";
+import { isSignedOut } from "../../kvw/source/services/payments/refusal";
 import { isPhone } from "../../kvw/source/services/phone-shell";
 import { StrayAnswer } from "../../kvw/source/services/request";
 import { isWithdrawalHeld } from "../../kvw/source/services/withdrawal-hold";

@@ -54,7 +54,7 @@ export default {
 			(it) => {
 				it.amountStep({ ...method, name: "Neteller" } as Provider);
 				it.afterAmountStep();
-				it.isUnanswered = true;
+				it.notice = "We can't tell yet whether your request has arrived.";
 			},
 		),
 		"Refused by the wallet": wizard("verified", {}, (it) =>

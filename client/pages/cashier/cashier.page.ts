@@ -22,6 +22,7 @@ import {
 	Translation,
 } from "../../../kvw/source/services/translation";
 import Page from "../../page";
+import { startAfresh, stayAsGuest } from "../../services/auth.service";
 import {
 	deposit,
 	forgetPayer,
@@ -29,16 +30,11 @@ import {
 	showPayment,
 	withdraw,
 } from "../../services/payment-dialogs";
+import { returnedPayment } from "../../services/returned-payment";
 import template from "./template";
 
 /** A column that people may hide. */
 export type FilterType = "id" | "provider";
-
-/** The payment that a provider has led back with: its id ends the address. */
-function returned(): number | undefined {
-	const [, id] = /id=(\d+)$/.exec(location.search) ?? [];
-	return Number(id) || undefined;
-}
 
 /** The user's money: what there is, the way in and out, and all that has moved. */
 @Page("/cashier/:activeTab/", { activeTab: "financial" }, { needsUser: true })
@@ -67,8 +63,9 @@ export class CashierPage extends ComponentElement {
 
 	/** Opens nothing for a payment that isn't the user's. All else that goes wrong is told by its card. */
 	async #showReturned() {
-		const id = returned();
+		const id = returnedPayment();
 		if (!id) return;
+		this.whileAttached(stayAsGuest(startAfresh));
 		const isOwn = TransactionRequest.load(id, { $reload: true }).then(
 			() => true,
 			(error) => !isMissing(error),

@@ -143,6 +143,10 @@ export const refusal = (response: Response, body: object): Error => {
 export const isMissing = (error: unknown): boolean =>
 	[403, 404].includes(statuses.get(error as object) ?? 0);
 
+/** Whether a service says no because of how things stand by now, not because of who asks. */
+export const isTooLate = (error: unknown): boolean =>
+	[409, 410, 422].includes(statuses.get(error as object) ?? 0);
+
 /** As `readJson`, but an unsuccessful answer fails, too. */
 export async function readAnswer<T = object>(
 	response: Response,

@@ -1,3 +1,4 @@
+import type { FormControl } from "../../atoms/form-control/form-control";
 import { $, type Child, type VNode } from "../../lib/template";
 import { exact } from "../../models/rounding";
 import { config } from "../../services/config";
@@ -43,8 +44,11 @@ function amountField(wizard: Deposit, min: number, max: number): VNode {
 			min,
 			max,
 			"[value]": amount,
-			"(valueChanged)": ({ value }) => {
-				wizard.amount = Number(value);
+			"(valueChanged)": ({ currentTarget, value }) => {
+				wizard.amount = Math.floor(exact(Number(value) * 100)) / 100;
+				// At once: a third decimal changes nothing that a drawing would see.
+				if (wizard.amount !== value)
+					(currentTarget as FormControl).value = wizard.amount;
 			},
 		}),
 		$("span", { class: "soft" }, [

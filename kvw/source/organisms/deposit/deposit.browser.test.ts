@@ -7,7 +7,6 @@ import { expectAccessible, frames, useTexts } from "../../lib/testing";
 import { Provider } from "../../models/tillora/provider";
 import { config } from "../../services/config";
 import { modal } from "../../services/modal";
-import { RecentList } from "../../services/recent-list";
 import "./deposit";
 
 type Reply = ReturnType<typeof server.reply>;
@@ -47,6 +46,7 @@ beforeEach(async () => {
 		deposit: texts,
 		failure: { again: "Try again", unknown: "It failed" },
 		user: { limit: "You have a limit" },
+		provider: { unsafe: "Not secure" },
 		currency: { amount: "{currency}{amount}" },
 	});
 	depositType = "api";
@@ -94,8 +94,11 @@ async function open(fields: object = {}) {
 }
 
 /** Gives the method what it asks for, and pays. */
-async function pay({ next, wizard }: Awaited<ReturnType<typeof open>>) {
-	wizard.amount = 20;
+async function pay(
+	{ next, wizard }: Awaited<ReturnType<typeof open>>,
+	amount = 20,
+) {
+	wizard.amount = amount;
 	wizard.accountId = "marcus";
 	wizard.verificationCode = "123456";
 	await frames();
@@ -126,6 +129,8 @@ test("the amount starts at 10, may leave the bounds, and then nothing is paid", 
 	for (const [typed, shown, amount, canPay] of [
 		["10", "10", 10, false],
 		["10.5", "10.5", 10.5, true],
+		["19.999", "19.99", 19.99, true],
+		["19.991", "19.99", 19.99, true],
 		["99999", "5000", 5000, true],
 		["", "", 0, false],
 	] as const) {
@@ -170,8 +175,8 @@ test("after no answer another press repeats the deposit; once taken, it can't be
 	expect(second?.uuid).toBe(first?.uuid);
 });
 
-/** Loses the answer to a deposit, and asks for the same in another wizard a minute later. */
-async function payAgain(fields: object, now = {}) {
+/** Loses the answer to a deposit of 20, which stands so by now, and pays in this sum a minute later. */
+async function payAgain(made: object, now: object, amount: number) {
 	answer = lost;
 	const before = await open();
 	await pay(before);
@@ -180,72 +185,87 @@ async function payAgain(fields: object, now = {}) {
 	const { reply } = server;
 	server.reply = (sent) =>
 		sent.url.includes("/transaction_requests/79")
-			? { transactionRequest: { id: 79, createdAt, ...now } }
+			? { transactionRequest: { id: 79, amount: 20, createdAt, ...now } }
 			: reply(sent);
-	answer = taken({ id: 79, createdAt, ...fields });
+	const [first] = deposits();
+	const stored = taken({ id: 79, providerId: 2, createdAt, ...made });
+	const anew = taken({ id: 80, flow: "api", status: "approved", amount });
+	answer = ({ body }) =>
+		(body as { uuid: string }).uuid === first?.uuid ? stored() : anew();
 	const opened = await open();
-	await pay(opened);
+	await pay(opened, amount);
 	return opened;
 }
 
-test.each([
-	["success", { flow: "api", status: "approved" }, {}],
-	["pending", { flow: "api", status: "pending" }, {}],
-	[
-		"declined",
-		{ flow: "iframe", status: "pending", url: "#old" },
-		{ status: "canceled" },
-	],
-] as const)(
-	"an earlier deposit that ended as %s isn't shown as a new one, which the next press makes",
-	async (end, fields, now) => {
-		depositType = fields.flow;
-		const { heard, next, text, wizard } = await payAgain(fields, now);
-		await vi.waitFor(() => expect(wizard.earlier).toBeTruthy());
-		await frames();
-		const [told = ""] = texts.earlier[end].split("{amount}");
-		expect(text()).toContain(told);
-		expect(text()).toContain("€20.00");
-		expect([heard, location.hash]).toEqual([[], ""]);
+const direct = { flow: "api", status: "pending" };
+const led = { flow: "iframe", status: "pending", url: `${location.href}#old` };
 
-		answer = taken({ id: 80, flow: "api", status: "approved" });
-		next().click();
+test.each([
+	["is the wanted one", direct, "approved", 20, 79],
+	["was declined", direct, "declined", 20, 80],
+	["still waits for its payer, who wants another", led, "pending", 50, 80],
+	["was paid at its provider", led, "approved", 20, 79],
+] as const)(
+	"a lost deposit that %s is no reason to ask: its payer reads of the right one",
+	async (_, made, status, amount, id) => {
+		depositType = made.flow;
+		const { heard } = await payAgain(made, { status }, amount);
 		await vi.waitFor(() => expect(heard).toHaveLength(1));
-		const [first, second, third] = deposits().map(({ uuid }) => uuid);
-		expect(second).toBe(first);
-		expect(third).not.toBe(first);
+		expect(heard[0]).toMatchObject({
+			type: "success:transaction-request",
+			transactionRequest: { id },
+		});
+		expect(location.hash).toBe("");
+		expect(new Set(deposits().map(({ uuid }) => uuid)).size).toBe(id - 78);
 	},
 );
 
-test("a lost deposit of which another tab has heard isn't shown as a new one", async () => {
-	answer = lost;
-	const opened = await open();
-	const { heard, next, wizard } = opened;
-	await pay(opened);
-	new RecentList("payments").remove(() => true);
-	const createdAt = new Date(Date.now() - 60_000).toISOString();
-	answer = taken({ flow: "api", status: "approved", createdAt });
-	next().click();
-	await vi.waitFor(() => expect(wizard.earlier).toBeTruthy());
-	expect(heard).toEqual([]);
-	expect(new Set(deposits().map(({ uuid }) => uuid)).size).toBe(1);
-});
+test.each([
+	["success", "approved"],
+	["pending", "processing"],
+] as const)(
+	"a lost deposit of another sum is told of as %s, and the next press pays in the new one",
+	async (end, status) => {
+		const { find, heard, next, text, wizard } = await payAgain(
+			direct,
+			{ status },
+			50,
+		);
+		await vi.waitFor(() => expect(wizard.notice).toBeTruthy());
+		await frames();
+		const [told = ""] = texts.earlier[end].split("{amount}");
+		expect(text()).toContain(`${told}€20.00`);
+		expect(wizard.shadowRoot?.activeElement).toBe(find(".notice"));
+		expect(heard).toEqual([]);
+		next().click();
+		await vi.waitFor(() => expect(heard).toHaveLength(1));
+		expect(heard[0]).toMatchObject({ transactionRequest: { id: 80 } });
+	},
+);
 
-test("a deposit that never reached the wallet is made by the next wizard", async () => {
-	// After the press, however long the two wizards take.
-	const createdAt = new Date(Date.now() + 60_000).toISOString();
-	const made = { id: 81, flow: "api", status: "approved", createdAt };
-	const { heard } = await payAgain(made);
-	await vi.waitFor(() => expect(heard).toHaveLength(1));
-	expect(new Set(deposits().map(({ uuid }) => uuid)).size).toBe(1);
-});
-
-test("an earlier deposit that still waits at its provider goes on there", async () => {
+test("a lost deposit that still waits at its provider goes on there", async () => {
 	depositType = "iframe";
-	await payAgain({ flow: "iframe", status: "pending", url: "#provider" });
-	await vi.waitFor(() => expect(location.hash).toBe("#provider"));
+	await payAgain(led, { status: "pending" }, 20);
+	await vi.waitFor(() => expect(location.hash).toBe("#old"));
 	history.replaceState(null, "", location.pathname + location.search);
 });
+
+test.each(["javascript:location.hash='run'", "pay.test/78", "ftp://pay.test"])(
+	"a provider's page at %s isn't opened, and the payer hears why",
+	async (url) => {
+		depositType = "iframe";
+		answer = taken({ flow: "iframe", status: "pending", url });
+		const opened = await open();
+		await pay(opened);
+		const { heard, next } = opened;
+		const toast = () => document.querySelector("kv-notification");
+		await vi.waitFor(() => expect(toast()?.textContent).toBe("Not secure"));
+		toast()?.remove();
+		expect(heard).toMatchObject([{ type: "error:transaction-request" }]);
+		expect(next().hasAttribute("disabled")).toBe(false);
+		expect(location.hash).toBe("");
+	},
+);
 
 test.each([
 	["server.failed", 500],
@@ -286,7 +306,7 @@ test("who closes the wizard while it pays isn't led away, but hears if nobody kn
 		await frames(3);
 	};
 	depositType = "iframe";
-	await closeFirst(taken({ flow: "iframe", url: "#provider" }));
+	await closeFirst(taken({ flow: "iframe", url: `${location.href}#provider` }));
 	expect(location.hash).toBe("");
 	await closeFirst(lost);
 	const toast = document.querySelector("kv-notification");
@@ -415,6 +435,7 @@ test("the phone app sends the provider's form itself, and opens the page that it
 	depositType = "post";
 	answer = taken({
 		flow: "post",
+		status: "pending",
 		url: "https://pay.test/78",
 		formData: [["reference", "78"]],
 	});

@@ -5,20 +5,20 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import type { Answer } from "../../lib/model";
 import type { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import emitter from "../../services/emitter";
-import notify, { A_WHILE, notifyFailure } from "../../services/notify";
+import notify, { notifyFailure } from "../../services/notify";
 import { payerFields } from "../../services/payments/payer";
-import { paymentMethods } from "../../services/payments/provider";
-import { refusalText } from "../../services/payments/refusal";
 import {
-	type Attempts,
-	isSignedOut,
-	type Outcome,
-	send,
-} from "../../services/payments/send";
-import { earlierText, showStep } from "../../services/payments/steps";
+	isSafe,
+	paymentMethods,
+	UNSAFE,
+} from "../../services/payments/provider";
+import { isSignedOut, refusalText } from "../../services/payments/refusal";
+import { showStep } from "../../services/payments/steps";
+import { transfer } from "../../services/payments/transfer";
 import { isPhone } from "../../services/phone-shell";
 import { type Translate, Translation } from "../../services/translation";
 import { Bonus } from "./bonus";
@@ -27,8 +27,6 @@ import template from "./template";
 
 type Step =
 	"methods-step" | "amount-step" | "verification-step" | "result-step";
-type Taken = Extract<Outcome, { is: "taken" }>;
-type Unclear = Extract<Outcome, { is: "unanswered" | "earlier" }>;
 
 const FIRST_AMOUNT = 10;
 const CODE_LENGTH = 6;
@@ -71,10 +69,7 @@ export class Deposit extends ComponentElement {
 	verificationCode = "";
 	/** The latest attempt. */
 	payment: TransactionRequest | undefined;
-	isUnanswered = false;
-	/** What the latest attempt has brought to light, in place of a new payment. */
-	earlier: TransactionRequest | undefined;
-	readonly #attempts: Attempts = new Map();
+	notice: string | undefined;
 	/** What the wallet has taken, but not seen paid. */
 	result: TransactionRequest | undefined;
 	form: ProviderForm | undefined;
@@ -119,8 +114,7 @@ export class Deposit extends ComponentElement {
 
 	#moveTo(step: Step) {
 		this.step = step;
-		this.isUnanswered = false;
-		this.earlier = undefined;
+		this.notice = undefined;
 		showStep(this);
 	}
 
@@ -165,8 +159,6 @@ export class Deposit extends ComponentElement {
 	async pay() {
 		const { accountId, activeMethod, amount, bonus, verificationCode } = this;
 		if (!this.canSend || !activeMethod) return;
-		this.isUnanswered = false;
-		this.earlier = undefined;
 		this.payment = TransactionRequest.create({
 			operation: "deposit",
 			providerId: activeMethod.id,
@@ -176,46 +168,39 @@ export class Deposit extends ComponentElement {
 			...(verificationCode && { verificationCode }),
 			...(bonus.code && { bonusCodeId: bonus.code.id }),
 		});
-		const sending = send(this.payment, this.#attempts);
-		this.render();
-		const outcome = await sending;
-		if (outcome.is === "taken") this.#goOn(outcome);
-		else if (outcome.is === "refused") this.#tell(outcome.failure);
-		else this.#tellUnclear(outcome);
+		// Refusals show in a toast, and the host closes the wizard.
+		const outcome = await transfer(this, this.payment, () => "");
+		if (outcome.is === "done") this.#goOn(outcome.answer);
+		else if (outcome.is === "refused") this.#refuse(outcome.failure);
+		else if (outcome.is === "unanswered" && isSignedOut(outcome.failure))
+			this.#report(outcome.failure);
 		this.render();
 	}
 
-	/** No new payment was made, as far as anybody knows. */
-	#tellUnclear(outcome: Unclear) {
-		const earlier = outcome.is === "earlier" ? outcome.request : undefined;
-		if (outcome.is === "unanswered" && isSignedOut(outcome.failure))
-			this.emit("error:transaction-request", {
-				...(outcome.failure as object),
-			});
-		if (this.isConnected) {
-			this.earlier = earlier;
-			this.isUnanswered = !earlier;
-			return;
-		}
-		// Who has closed the wizard meanwhile can't try again in it.
-		const text = earlier ? earlierText(this.t, earlier) : this.t("unknown");
-		notify(text, { level: "warning", timeout: A_WHILE });
-	}
-
-	async #tell(failure: unknown) {
+	#report(failure: unknown) {
 		const { message } = failure as { message?: string };
 		this.emit("error:transaction-request", { ...(failure as object), message });
+	}
+
+	async #refuse(failure: unknown) {
+		this.#report(failure);
 		const text = await refusalText(failure);
 		notify(text, { level: "danger", timeout: 5000 });
 	}
 
-	#goOn({ answer, request }: Taken) {
+	#goOn(answer: Answer<WalletRecords>) {
+		const request = answer.transactionRequest as TransactionRequest;
+		const { flow, formData = [], status, url } = request;
+		const isElsewhere = flow !== "api" && url && status !== "approved";
+		if (isElsewhere && !isSafe(url)) {
+			this.#refuse(UNSAFE);
+			return;
+		}
 		// What the wallet has taken is not to be sent again, also while the dialog closes.
 		this.#hold();
-		const { flow, formData = [], status, url } = request;
-		if (flow === "api" && status === "approved")
+		if (status === "approved")
 			this.emit("success:transaction-request", { ...answer });
-		else if (flow === "api" || !url) {
+		else if (!isElsewhere) {
 			this.result = request;
 			this.#moveTo("result-step");
 		}

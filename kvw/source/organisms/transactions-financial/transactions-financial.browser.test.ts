@@ -127,13 +127,13 @@ test("asks again after a payment, and for what is still open", async () => {
 });
 
 test.each([
-	["processing", texts.too_late],
-	["approved", texts.too_late],
-	["canceled", texts.was_cancelled],
-	["requested", "It failed"],
+	["processing", 500, texts.too_late],
+	["pending", 422, texts.too_late],
+	["canceled", 422, texts.was_cancelled],
+	["requested", 500, "It failed"],
 ])(
-	"cancels once, and when that fails tells that the payment is %s",
-	async (status, told) => {
+	"cancels once, and when that fails tells what became of a payment that is %s after %i",
+	async (status, code, told) => {
 		payments = [{ ...payment, id: 30, status: "requested" }];
 		const list = await open();
 		const cancel = () =>
@@ -147,7 +147,7 @@ test.each([
 		const { reply } = server;
 		server.reply = (sent) => {
 			if (sent.method === "DELETE")
-				return Response.json({ error: "on_its_way" }, { status: 422 });
+				return Response.json({ error: "on_its_way" }, { status: code });
 			return sent.url.includes("/30")
 				? { transactionRequest: payments[0] }
 				: reply(sent);

@@ -10,6 +10,7 @@ import {
 import { withList } from "../../services/lists";
 import { signedIn } from "../../services/login-token";
 import notify, { A_WHILE, notifyFailure } from "../../services/notify";
+import { isTooLate } from "../../services/request";
 import { Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import { holdsWithdrawals } from "../../services/withdrawal-hold";
@@ -86,7 +87,10 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 		if (request?.status === "canceled") {
 			notify(this.t("was_cancelled"), { level: "success", timeout: A_WHILE });
 			this.emit("transactions:change");
-		} else if (request && !canBeCancelled(request))
+			return;
+		}
+		// A provider may have been paid already, and not have said so.
+		if (isTooLate(error) || (request && !canBeCancelled(request)))
 			notify(this.t("too_late"), { level: "warning", timeout: A_WHILE });
 		else notifyFailure(error);
 	}

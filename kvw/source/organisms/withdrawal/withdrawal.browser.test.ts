@@ -151,7 +151,7 @@ test("a request that leads nowhere closes the provider's window, and shows how i
 
 test("without a window the page itself goes to the provider, unless the wizard was closed", async () => {
 	vi.spyOn(window, "open").mockReturnValue(null);
-	answer = taken({ flow: "iframe", url: "#provider" });
+	answer = taken({ flow: "iframe", url: `${location.href}#provider` });
 	const closed = await open();
 	closed.wizard.afterAmountStep();
 	closed.wizard.remove();
@@ -205,10 +205,10 @@ test("after no answer another press repeats the request, and what isn't approved
 	expect(second).toBe(first);
 });
 
-test("an earlier request, whose answer got lost, isn't taken for a new one; the next press makes one", async () => {
+test("a lost request is the wanted one with its account typed anew; for another account people read of it first", async () => {
 	provider = { ...method, name: "Bank Transfer", withdrawalType: "api" };
 	const bank = {
-		iban: "NO93",
+		iban: "NO9386",
 		bankName: "Harbour",
 		bankAddress: "Quay 1",
 		accountNumber: "8601",
@@ -216,29 +216,38 @@ test("an earlier request, whose answer got lost, isn't taken for a new one; the 
 	};
 	const ask = async (fields: object) => {
 		const opened = await open();
-		Object.assign(opened.wizard.payment, fields);
+		Object.assign(opened.wizard.payment, bank, fields);
 		opened.wizard.afterAmountStep();
 		await opened.wizard.authStepBT();
 		await frames();
 		return opened;
 	};
-	answer = lost;
-	const before = await ask(bank);
-	before.wizard.remove();
 	const createdAt = new Date(Date.now() - 60_000).toISOString();
-	answer = taken({ id: 90, flow: "api", status: "requested", createdAt });
-	// Filled in from below.
-	const fields = Object.fromEntries(Object.entries(bank).reverse());
-	const { heard, text, wizard } = await ask(fields);
-	const [told = ""] = texts.earlier.pending.split("{time}");
-	expect(text()).toContain(told.replace("{amount}", "€20.00"));
+	const made = { flow: "api", status: "requested", createdAt, ...bank };
+	const uuids = () =>
+		sentRequests().map(({ body }) => (body as { uuid: string }).uuid);
+
+	answer = lost;
+	await ask({});
+	answer = taken({ id: 89, ...made });
+	const retyped = await ask({ iban: " no93 86 " });
+	expect(retyped.heard).toEqual(["success:transaction-request"]);
+	expect(new Set(uuids()).size).toBe(1);
+
+	answer = lost;
+	await ask({});
+	answer = taken({ id: 90, ...made });
+	const { find, heard, text, wizard } = await ask({ iban: "NO11" });
+	const [told = ""] = texts.earlier.pending.split(" at ");
+	expect(text()).toContain(
+		told.replace("{amount}", "€20.00").replace("{place}", "NO9386"),
+	);
+	expect(wizard.shadowRoot?.activeElement).toBe(find(".notice"));
 	expect(heard).toEqual([]);
 	answer = taken({ id: 91, flow: "api", status: "requested" });
 	await wizard.authStepBT();
 	expect(heard).toEqual(["success:transaction-request"]);
-	const [first, second, third] = sentRequests().map(
-		({ body }) => (body as { uuid: string }).uuid,
-	);
+	const [, , first, second, third] = uuids();
 	expect(second).toBe(first);
 	expect(third).not.toBe(first);
 });

@@ -5,22 +5,23 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import type { Answer } from "../../lib/model";
 import { Account } from "../../models/tillora/account";
 import type { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import type { User } from "../../models/tillora/user";
 import "../../models/tillora/user";
 import emitter from "../../services/emitter";
-import notify, { A_WHILE } from "../../services/notify";
+import { notifyFailure } from "../../services/notify";
 import { type Payer, payerFields } from "../../services/payments/payer";
-import { paymentMethods } from "../../services/payments/provider";
 import {
-	type Attempts,
-	isSignedOut,
-	type Outcome,
-	send,
-} from "../../services/payments/send";
-import { earlierText, showStep } from "../../services/payments/steps";
+	isSafe,
+	paymentMethods,
+	UNSAFE,
+} from "../../services/payments/provider";
+import { isSignedOut } from "../../services/payments/refusal";
+import { showStep } from "../../services/payments/steps";
+import { transfer } from "../../services/payments/transfer";
 import { StrayAnswer } from "../../services/request";
 import { type Translate, Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
@@ -83,11 +84,7 @@ export class Withdrawal extends ComponentElement {
 	user?: User | undefined;
 	/** A request is on its way, or has been taken. */
 	$isSubmitting = false;
-	/** The last attempt got no answer: the wallet may have the request. */
-	isUnanswered = false;
-	/** What it has brought to light, in place of a new request. */
-	earlier?: TransactionRequest | undefined;
-	readonly #attempts: Attempts = new Map();
+	notice: string | undefined;
 	btToggles = new Set<string>();
 	errorMessages: { field: string; message: string }[] = [];
 	/** What has become of a request that the provider hasn't approved at once. */
@@ -137,7 +134,6 @@ export class Withdrawal extends ComponentElement {
 
 	override attached() {
 		this.$isSubmitting = false;
-		this.isUnanswered = false;
 		this.btToggles.clear();
 		// The news are in the records by then.
 		const news = "accounts:my verifications:status";
@@ -147,8 +143,7 @@ export class Withdrawal extends ComponentElement {
 
 	moveNextStep(step: Step) {
 		this.step = step;
-		this.isUnanswered = false;
-		this.earlier = undefined;
+		this.notice = undefined;
 		showStep(this);
 	}
 
@@ -238,60 +233,52 @@ export class Withdrawal extends ComponentElement {
 		const opened =
 			activeMethod?.withdrawalType === "iframe" ? open("", "_blank") : null;
 		if (opened) opened.opener = null;
-		const outcome = await this.#send();
-		const { flow, status, url } = outcome.is === "taken" ? outcome.request : {};
-		const isElsewhere = flow === "iframe" && url && opened && !opened.closed;
-		if (isElsewhere) opened.location.href = url;
+		const answer = await this.#send();
+		const request = answer?.transactionRequest;
+		const { flow, status, url } = request ?? {};
+		const address = flow === "iframe" && url && isSafe(url) ? url : undefined;
+		const isElsewhere = address && opened && !opened.closed;
+		if (isElsewhere) opened.location.href = address;
 		else opened?.close();
-		if (outcome.is !== "taken") return;
-		if (flow === "iframe" && url && !isElsewhere) {
+		if (!request) return;
+		// The wallet has the request all the same.
+		if (flow === "iframe" && url && !address) notifyFailure(UNSAFE);
+		if (address && !isElsewhere) {
 			// Whoever has closed the wizard meanwhile isn't led away.
-			if (this.isConnected) location.assign(url);
+			if (this.isConnected) location.assign(address);
 		} else if (flow === "api" && status === "approved")
-			this.emit("success:transaction-request", outcome.answer);
-		else this.#showResult(outcome.request);
+			this.emit("success:transaction-request", answer);
+		else this.#showResult(request);
 	}
 
 	/** Asks for a transfer, which takes the bank some days. */
 	async authStepBT() {
 		const { btTogglesAgreed, payment } = this;
 		if (this.$isSubmitting || !payment.isValidBT || !btTogglesAgreed) return;
-		const outcome = await this.#send();
-		if (outcome.is === "taken")
-			this.emit("success:transaction-request", outcome.answer);
+		const answer = await this.#send();
+		if (answer) this.emit("success:transaction-request", answer);
 	}
 
-	/** What the wallet has taken can't be sent again; after no answer another press repeats the request. */
-	async #send(): Promise<Outcome> {
+	/** Gives the answer once the wallet has the request, which can't be sent again then. */
+	async #send(): Promise<Answer<WalletRecords> | undefined> {
 		this.$isSubmitting = true;
-		this.isUnanswered = false;
-		this.earlier = undefined;
-		const sending = send(this.payment, this.#attempts);
-		this.render();
-		const outcome = await sending;
-		this.$isSubmitting = outcome.is === "taken";
-		this.isUnanswered = outcome.is === "unanswered";
-		this.earlier = outcome.is === "earlier" ? outcome.request : undefined;
+		const outcome = await transfer(this, this.payment, (failure) =>
+			this.isConnected ? "" : this.#refusal(failure as Refusal),
+		);
+		this.$isSubmitting = outcome.is === "done";
 		if (outcome.is === "refused") this.handleError(outcome.failure as Refusal);
 		else if (outcome.is === "unanswered" && isSignedOut(outcome.failure))
 			this.emit("error", { ...(outcome.failure as object) });
-		if (outcome.is !== "taken" && !this.isConnected) this.#tellElsewhere();
 		this.render();
-		return outcome;
+		return outcome.is === "done" ? outcome.answer : undefined;
 	}
 
 	/** For those who have closed the wizard before the wallet has answered. */
-	#tellElsewhere() {
-		const { earlier, errorMessages, isUnanswered, t } = this;
-		const reasons = errorMessages.map(
-			({ field, message }) => `${field} ${message}`,
+	#refusal({ errors = {} }: Refusal): string {
+		const reasons = Object.entries(errors).map(
+			([field, [message]]) => `${field} ${message}`,
 		);
-		const unclear = isUnanswered
-			? t("unknown")
-			: earlier && earlierText(t, earlier);
-		const text = unclear ?? [t("refused"), ...reasons].join(" ");
-		const level = unclear ? "warning" : "danger";
-		notify(text, { level, timeout: A_WHILE });
+		return [this.t("refused"), ...reasons].join(" ");
 	}
 
 	#showResult(request: TransactionRequest) {

@@ -10,3 +10,7 @@ export async function refusalText(failure: unknown): Promise<string> {
 	const words = message || error || "";
 	return isSentence(words) ? words : failureText({ message: words });
 }
+
+/** Whether the wallet wants a new log-in before it tells anything. */
+export const isSignedOut = (failure: unknown): boolean =>
+	(failure as { error?: unknown }).error === "user.not_logged_in";

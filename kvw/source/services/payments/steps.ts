@@ -5,20 +5,14 @@ import type { ComponentElement } from "../../lib/component/element";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
 import "../../molecules/transaction-request-status/transaction-request-status";
-import dates from "../dates";
-import { AS_TYPED, sumText } from "../money";
 import type { Translate } from "../translation";
-import { outcomeAt } from "./outcome";
+import { notice, type Till } from "./pay";
 
 /** What the steps of both payment wizards share. `look/payment-steps.css` dresses it. */
-interface Wizard {
+interface Wizard extends Till {
 	t: Translate;
 	/** A request is on its way, or has been taken. */
 	readonly $isSubmitting: boolean;
-	/** The last attempt got no answer: the wallet may have carried it out. */
-	readonly isUnanswered: boolean;
-	/** It has brought an earlier payment to light in place of a new one. */
-	readonly earlier?: TransactionRequest | undefined;
 	firstStep(): unknown;
 	closeModal(): unknown;
 }
@@ -91,33 +85,18 @@ export const header = (
 		}),
 	]);
 
-/** Tells of a payment that was made before, and that another press makes one more. */
-export const earlierText = (
-	t: Translate,
-	{ amount, createdAt, status }: TransactionRequest,
-): string =>
-	t(`earlier.${outcomeAt(status) ?? "pending"}`, {
-		amount: sumText(t, Number(amount), AS_TYPED),
-		time: dates(createdAt).format("HH:mm"),
-	});
-
-function notice({ earlier, isUnanswered, t }: Wizard): Child {
-	const text = isUnanswered
-		? t("unanswered")
-		: earlier && earlierText(t, earlier);
-	return text && $("p", { class: "notice", role: "alert" }, [text]);
-}
-
-/** Cancels, or takes the next step; above it what became of the last attempt, if it made no new payment. */
-export const buttons = (wizard: Wizard, next: VNode): Child => [
-	notice(wizard),
+/**
+ * Cancels, or takes the next step; above it what became of the last attempt, if it made nothing. They
+ * stay in sight together, however long the step is.
+ */
+export const buttons = (wizard: Wizard, next: VNode): VNode =>
 	$("footer", { class: "answers" }, [
+		notice(wizard),
 		$("kv-button", { bordered: true, "(click)": () => wizard.closeModal() }, [
 			wizard.t("cancel"),
 		]),
 		next,
-	]),
-];
+	]);
 
 /** The way to people who help with payments. */
 export const support = ({ t }: Pick<Wizard, "t">): VNode =>
