@@ -70,7 +70,9 @@ const limited = (options: RequestInit = {}): RequestInit =>
  */
 export const request: typeof fetch = async (address, options) => {
 	try {
-		const answer = await early(address);
+		const begun = early(address);
+		// All others are sent at once, within the caller's turn.
+		const answer = begun && (await begun);
 		// One that was refused may have been asked for with a token that has been renewed since.
 		if (answer && ![401, 403].includes(answer.status)) return answer;
 		const renewal = prepare && renewed(address, options);
