@@ -1,12 +1,6 @@
 import { storedTokens } from "../../kvw/source/services/login-token";
 import { localStore } from "../../kvw/source/services/storage";
-import {
-	isRecent,
-	login,
-	startAfresh,
-	stayAsGuest,
-} from "../services/auth.service";
-import { returnedPayment } from "../services/returned-payment";
+import { isRecent, login } from "../services/auth.service";
 import type { Handler } from "../services/url-router";
 
 const LEAVING = 1000;
@@ -21,15 +15,11 @@ const forget = (token: string) =>
 /** Renews a token that isn't recent before the page is shown, whatever comes of it. */
 const refreshToken: Handler = async ({ samePage }, next) => {
 	const { token } = storedTokens();
-	if (!samePage && token && !isRecent()) {
-		// Whose session has ended at the provider's signs in there, and sees what has become of the payment.
-		const end = returnedPayment() ? stayAsGuest(startAfresh) : undefined;
+	if (!samePage && token && !isRecent())
 		await login("token").catch((error) => {
 			console.warn(error);
 			forget(token);
 		});
-		end?.();
-	}
 	next();
 };
 

@@ -21,6 +21,7 @@ import {
 } from "../../kvw/source/services/server-time";
 import { localStore } from "../../kvw/source/services/storage";
 import { ourTurn, renewTokens } from "./renewal";
+import { returnedPayment } from "./returned-payment";
 import { setSecureStorageValue } from "./secure-storage";
 import urlRouter, { type Handler } from "./url-router";
 
@@ -258,15 +259,20 @@ export async function logout(redirect = "/tournaments"): Promise<void> {
 	location.reload();
 }
 
-/** Ends a session that can't be renewed. Who is busy on a page stays there, as a guest. */
+/**
+ * Ends a session that can't be renewed. Who is busy on a page stays there, as a guest. So does whoever
+ * comes back from a payment's provider: the page asks him to sign in, and shows the payment then.
+ */
 function end(): void {
-	if (!stays.size) {
+	const isAtPayment = Boolean(returnedPayment());
+	if (!stays.size && !isAtPayment) {
 		logout();
 		return;
 	}
 	dropTokens();
 	delete config.current;
 	for (const ended of stays) ended();
+	if (isAtPayment) startAfresh();
 }
 
 /**

@@ -22,7 +22,6 @@ import {
 	Translation,
 } from "../../../kvw/source/services/translation";
 import Page from "../../page";
-import { startAfresh, stayAsGuest } from "../../services/auth.service";
 import {
 	deposit,
 	forgetPayer,
@@ -65,7 +64,6 @@ export class CashierPage extends ComponentElement {
 	async #showReturned() {
 		const id = returnedPayment();
 		if (!id) return;
-		this.whileAttached(stayAsGuest(startAfresh));
 		const isOwn = TransactionRequest.load(id, { $reload: true }).then(
 			() => true,
 			(error) => !isMissing(error),

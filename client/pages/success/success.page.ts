@@ -18,7 +18,6 @@ import {
 	Translation,
 } from "../../../kvw/source/services/translation";
 import Page from "../../page";
-import { startAfresh, stayAsGuest } from "../../services/auth.service";
 import template from "./template";
 
 const tellTabs = (channel: "balance:updated" | "update:balance") =>
@@ -73,7 +72,6 @@ export class SuccessPaymentPage extends ComponentElement {
 		this.classList.add("full-width");
 		this.load();
 		followPayment(this);
-		if (this.transaction) this.whileAttached(stayAsGuest(startAfresh));
 	}
 
 	transactionChange() {
