@@ -9,14 +9,24 @@ import { serveSite } from "./site.mjs";
 /** Folders whose changes restart the local services. */
 const SERVICE_FOLDERS = ["sandbox", "kelvane-rules", "shared"];
 
-/** Open pages load again when the number that they first heard changes. */
+/**
+ * Open pages load again when the number that was heard first changes. One tab listens for all, because
+ * browsers hold few connections to a site.
+ */
 const RELOAD = `
-const source = new EventSource("/reload");
-let version;
-source.onmessage = ({ data }) => {
-	if (version && version !== data) location.reload();
-	version = data;
-};`;
+const tabs = new BroadcastChannel("reload");
+tabs.onmessage = () => location.reload();
+navigator.locks.request("reload", () => new Promise(() => {
+	const source = new EventSource("/reload");
+	let version;
+	source.onmessage = ({ data }) => {
+		if (version && version !== data) {
+			tabs.postMessage(data);
+			location.reload();
+		}
+		version = data;
+	};
+}));`;
 
 export const develop = async () => {
 	const { SITE_PORT, SERVICES_PORT, CONTROL_PORT } = settings();

@@ -141,6 +141,7 @@ test("of what is dropped all but folders, large and empty files is sent, and the
 
 test("newcomers, of whom there is no record, can upload and hand in", async () => {
 	stored = {};
+	person = {};
 	const page = await open();
 	expect(page.canUpload).toBe(true);
 	expect(page.shadowRoot?.querySelector("#drop_zone kv-button")).toBeTruthy();
@@ -148,7 +149,10 @@ test("newcomers, of whom there is no record, can upload and hand in", async () =
 	await yes();
 	await sending;
 	expect(writes()).toMatchObject([
-		{ body: { accountVerification: { status: "pending" } } },
+		{
+			url: expect.stringMatching(/account_verifications\/8$/),
+			body: { accountVerification: { status: "pending" } },
+		},
 	]);
 });
 

@@ -3,8 +3,10 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
+import { Account } from "../../../kvw/source/models/tillora/account";
 import { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
 import { Document } from "../../../kvw/source/models/tillora/document";
+import "../../../kvw/source/models/tillora/user";
 import emitter from "../../../kvw/source/services/emitter";
 import { loadInto } from "../../../kvw/source/services/load-failure";
 import {
@@ -13,6 +15,7 @@ import {
 	notifyFailure,
 	type ToastOptions,
 } from "../../../kvw/source/services/notify";
+import { StrayAnswer } from "../../../kvw/source/services/request";
 import { soon } from "../../../kvw/source/services/soon";
 import {
 	type Translate,
@@ -24,6 +27,13 @@ import Page from "../../page";
 import { current } from "../../services/auth.service";
 import { confirmed } from "../../services/confirmed";
 import template from "./template";
+
+/** Stands in where the wallet has no record yet. That bears the id of its user, by which it is saved. */
+async function newcomer(): Promise<AccountVerification> {
+	const { user } = await Account.load("my");
+	if (!user) throw new StrayAnswer("No user");
+	return AccountVerification.create({ id: user.id, status: "unknown" });
+}
 
 /** The server takes only smaller files. */
 const SIZE_LIMIT = 20 * 1024 * 1024;
@@ -64,8 +74,6 @@ export class AccountVerifyPage extends ComponentElement {
 
 	/** One question at a time. */
 	#isAsking = false;
-	/** Stands in for newcomers, of whom the wallet has no record yet. */
-	readonly #newcomer = AccountVerification.create({ status: "unknown" });
 
 	get verificationStatus(): AccountVerification["status"] {
 		return this.verification?.status ?? "unknown";
@@ -111,8 +119,8 @@ export class AccountVerifyPage extends ComponentElement {
 		const fresh = { $reload: true };
 		return loadInto(this, [
 			AccountVerification.load("status", fresh).then(
-				({ accountVerification = this.#newcomer }) => ({
-					verification: accountVerification,
+				async ({ accountVerification }) => ({
+					verification: accountVerification ?? (await newcomer()),
 				}),
 			),
 			Document.load(fresh).then(({ documents = [] }) => ({ documents })),
