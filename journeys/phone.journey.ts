@@ -35,13 +35,13 @@ test("notifications", async ({ page, control, expectFailure, signIn }) => {
 	await openMenu(page);
 	await expect(entry).toHaveText(/^Notifications\s*4$/);
 
-	// The open menu covers its right half.
-	await live.tap({ position: { x: 100, y: 20 } });
+	await openMenu(page);
+	await live.tap();
 	await expect(live).not.toHaveClass(/unread/);
 	await openMenu(page);
 	await expect(entry).toHaveText(/^Notifications\s*3$/);
-	// The open menu covers its right half.
-	await live.tap({ position: { x: 100, y: 20 } });
+	await openMenu(page);
+	await live.tap();
 	expect(
 		await control.requests("PUT", "/game/notifications/read"),
 	).toHaveLength(1);

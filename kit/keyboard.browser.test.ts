@@ -11,7 +11,7 @@ import "../kvw/source/atoms/switch/switch";
 import "../kvw/source/atoms/tabs/tabs";
 import "../kvw/source/atoms/toggle/toggle";
 import { frames, place, useTexts } from "../kvw/source/lib/testing";
-import { focusedElement } from "../kvw/source/services/isolate";
+import { focusedElement } from "../kvw/source/services/focus";
 import { modal, prompt } from "../kvw/source/services/modal";
 
 const form = `<div>

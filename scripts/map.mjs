@@ -1,6 +1,7 @@
 // Holds the code against ARCHITECTURE.md: who may import whom, and where each element belongs.
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import { blockFaults } from "./map/blocks.mjs";
 import { featureFaults } from "./map/features.mjs";
 import { floorFaults } from "./map/floors.mjs";
 import { FOLDERS, folderFaults } from "./map/folders.mjs";
@@ -13,6 +14,7 @@ const map = readFileSync(join(root, "ARCHITECTURE.md"), "utf8");
 const faults = [
 	...folderFaults(modules),
 	...floorFaults(modules),
+	...blockFaults(modules),
 	...tagFaults(modules),
 	...featureFaults(modules, map),
 ];

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { blockFaults } from "./blocks.mjs";
 import { featureFaults } from "./features.mjs";
 import { floorFaults } from "./floors.mjs";
 import { folderFaults } from "./folders.mjs";
@@ -63,6 +64,20 @@ test.each([
 	expect(faults).toHaveLength(isThere ? 0 : 1);
 	if (!isThere)
 		expect(faults[0]).toContain(`team/team.ts: import "../button";`);
+});
+
+test.each([
+	`import { lockScroll } from "../services/scroll-lock";`,
+	`import { ROUTER } from "../services/router";\nROUTER.layer?.(() => {});`,
+])("only openLayer covers the page: %s", (code) => {
+	const paths = ["kvw/source/services/layer.ts", "kvw/source/atoms/menu.ts"];
+	const modules = link({
+		...Object.fromEntries(paths.map((path) => [path, code])),
+		"kvw/source/services/scroll-lock.ts": "",
+	});
+	expect(blockFaults(modules)).toEqual([
+		expect.stringContaining("kvw/source/atoms/menu.ts uses"),
+	]);
 });
 
 test("an element stands in exactly one feature", () => {

@@ -12,6 +12,7 @@ import {
 } from "../../../kvw/source/lib/component";
 import { User } from "../../../kvw/source/models/tillora/user";
 import emitter from "../../../kvw/source/services/emitter";
+import { openLayer } from "../../../kvw/source/services/layer";
 import type { LoginPayload } from "../../../kvw/source/services/login-token";
 import { isPhone } from "../../../kvw/source/services/phone-shell";
 import { ROUTER } from "../../../kvw/source/services/router";
@@ -60,8 +61,8 @@ export class AppHeader extends ComponentElement {
 	locales: string[] = [];
 	popupOpen = false;
 
-	/** The open menu's place among what Back closes. */
-	#layer?: (() => void) | undefined;
+	/** Gives the page back that lies behind the open menu. */
+	#uncover?: (() => void) | undefined;
 
 	override created() {
 		const present = ROUTER.current;
@@ -80,17 +81,10 @@ export class AppHeader extends ComponentElement {
 			.listen(emitter, "button:clicked", close)
 			.listen(emitter, "socket:return", again)
 			.listen(document, "click", close)
-			.listen(window, "keydown", ({ defaultPrevented, key }: KeyboardEvent) => {
-				if (key === "Escape" && !defaultPrevented) close();
-			})
 			.listen(webSocket, "accounts:my verifications:status", show);
 		followUnread(this);
 		this.whileAttached(subscribe(() => this.reload()));
 		this.reload();
-	}
-
-	override detached() {
-		this.#toggle(false);
 	}
 
 	/** Keeps the way back: a page that has only changed its parameters is no step. */
@@ -127,9 +121,10 @@ export class AppHeader extends ComponentElement {
 	#toggle(isOpen: boolean) {
 		if (isOpen === this.popupOpen) return;
 		this.popupOpen = isOpen;
-		this.#layer?.();
-		this.#layer = isOpen
-			? ROUTER.layer?.(() => this.#toggle(false))
+		this.#uncover?.();
+		// The bar stays in sight above the menu, and in use.
+		this.#uncover = isOpen
+			? openLayer(this, () => this.#toggle(false))
 			: undefined;
 		this.render();
 	}

@@ -175,7 +175,7 @@ export const panel = (header: Header) => {
 	return (
 		current && [
 			$("style", { key: "account" }, [css]),
-			$("aside", { key: "panel", inert: !accountOpen }, [
+			$("aside", { key: "panel", inert: !accountOpen, tabindex: -1 }, [
 				$("div", { class: "content" }, [
 					// On a slow first visit the entries have no names yet.
 					t("log_out") ? content(current) : $("kv-loader"),

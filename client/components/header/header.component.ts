@@ -12,8 +12,8 @@ import type { Notification } from "../../../kvw/source/models/notification";
 import { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/molecules/lang/lang";
 import emitter from "../../../kvw/source/services/emitter";
+import { openLayer } from "../../../kvw/source/services/layer";
 import type { LoginPayload } from "../../../kvw/source/services/login-token";
-import { ROUTER } from "../../../kvw/source/services/router";
 import screen from "../../../kvw/source/services/screen";
 import { soon } from "../../../kvw/source/services/soon";
 import {
@@ -82,8 +82,8 @@ export class Header extends ComponentElement {
 	account?: AccountModule;
 
 	#isLeaving = false;
-	/** Each open panel's place among what Back closes. */
-	readonly #layers: Partial<Record<"menu" | "account", () => void>> = {};
+	/** Gives the page back that makes way for a panel. */
+	#uncover?: (() => void) | undefined;
 
 	override created() {
 		this.on("financial:deposit", "kv-balance", () => this.deposit());
@@ -100,10 +100,6 @@ export class Header extends ComponentElement {
 		this.reload();
 	}
 
-	override detached() {
-		this.closePanels();
-	}
-
 	#listenToServer() {
 		const show = () => this.render();
 		const again = soon(this, () => this.reload({ $reload: true }));
@@ -114,14 +110,9 @@ export class Header extends ComponentElement {
 	}
 
 	#listenToPage() {
-		const viewPort = document.querySelector(".kv-view-port-wrapper");
-		if (viewPort) this.listen(viewPort, "click", () => this.closePanels());
-		this.listen(window, "keydown", (event: KeyboardEvent) => this.#onKey(event))
-			.listen(window, "keyup", ({ key }: KeyboardEvent) => {
-				if (key === "Tab") this.#onTab();
-			})
-			.listen(window, "resize", () => this.#makeRoom())
-			.whileAttached(screen.observe(() => this.#onResize()));
+		this.listen(window, "resize", () => this.#makeRoom()).whileAttached(
+			screen.observe(() => this.#onResize()),
+		);
 	}
 
 	#listenToBus() {
@@ -202,12 +193,19 @@ export class Header extends ComponentElement {
 		this.toggleAccount();
 	}
 
-	/** Lets Back close a panel, as long as it is open. */
-	#layer(panel: "menu" | "account", isOpen: boolean) {
-		this.#layers[panel]?.();
-		this.#layers[panel] = isOpen
-			? ROUTER.layer?.(() => this.closePanels())
-			: undefined;
+	/** Of the bar, only the button that closes the panel is in sight for sure. */
+	#cover(isOpen: boolean, panel: string, button: string) {
+		const find = (selector: string) =>
+			this.shadowRoot?.querySelector<HTMLElement>(selector);
+		const element = find(panel);
+		this.#uncover?.();
+		this.#uncover =
+			isOpen && element
+				? openLayer(element, () => this.closePanels(), {
+						beside: find(button),
+						fallback: () => find(button),
+					})
+				: undefined;
 	}
 
 	/** On phones, opens the menu beside the page or closes it. */
@@ -215,11 +213,8 @@ export class Header extends ComponentElement {
 		// On wider screens the menu stands in the bar.
 		if (!screen.isMobile && !this.menuOpen) return;
 		this.menuOpen = !this.menuOpen;
-		this.#layer("menu", this.menuOpen);
-		const main = document.querySelector("main");
-		shift(main, this.menuOpen ? "60vw" : undefined);
-		if (this.menuOpen) main?.style.setProperty("touch-action", "none");
-		else main?.style.removeProperty("touch-action");
+		this.#cover(this.menuOpen, "nav", ".menu");
+		shift(document.querySelector("main"), this.menuOpen ? "60vw" : undefined);
 		this.render();
 	}
 
@@ -230,7 +225,7 @@ export class Header extends ComponentElement {
 	toggleAccount() {
 		if (!this.#panel && !this.accountOpen) return;
 		this.accountOpen = !this.accountOpen;
-		this.#layer("account", this.accountOpen);
+		this.#cover(this.accountOpen, "aside", ".avatar");
 		this.#makeRoom();
 		this.render();
 	}
@@ -247,24 +242,6 @@ export class Header extends ComponentElement {
 	closePanels() {
 		if (this.accountOpen) this.toggleAccount();
 		if (this.menuOpen) this.toggleMenu();
-	}
-
-	/** A dialog and a list that is open in the panel close first. */
-	#onKey({ defaultPrevented, key }: KeyboardEvent) {
-		if (key !== "Escape" || defaultPrevented || this.closest("[inert]")) return;
-		const hadFocus = this.#panel?.matches(":focus-within");
-		this.closePanels();
-		if (hadFocus)
-			this.shadowRoot?.querySelector<HTMLElement>(".avatar")?.focus();
-	}
-
-	/** Part of the page lies beyond the window's edge while the panel is open. */
-	#onTab() {
-		const isBeside = !this.shadowRoot?.querySelector(
-			"aside:focus-within, .avatar:focus",
-		);
-		if (this.accountOpen && isBeside && !this.closest("[inert]"))
-			this.toggleAccount();
 	}
 
 	/** On a phone nothing of the page can be read beside the panel in which the language was chosen. */

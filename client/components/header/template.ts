@@ -85,23 +85,27 @@ export default (header: Header) => {
 			!current && menuButton(),
 			logo(header.logosmall, "small", toggleMenu),
 			!disableNavigation &&
-				$("nav", { key: "nav", class: { open: menuOpen } }, [
-					$(
-						"div",
-						{ class: "menus", "(navigation:route-change)": toggleMenu },
-						[
-							$("kv-navigation", { name: "main" }),
-							$("kv-navigation", {
-								name: "info",
-								chat: header.hasChat,
-								"(toggleChat)": () => header.toggleChat(),
-							}),
-							// A user finds it in the account panel.
-							!current &&
-								$("div", { class: "language" }, [t("language"), language()]),
-						],
-					),
-				]),
+				$(
+					"nav",
+					{ key: "nav", class: { open: menuOpen }, tabindex: menuOpen && -1 },
+					[
+						$(
+							"div",
+							{ class: "menus", "(navigation:route-change)": toggleMenu },
+							[
+								$("kv-navigation", { name: "main" }),
+								$("kv-navigation", {
+									name: "info",
+									chat: header.hasChat,
+									"(toggleChat)": () => header.toggleChat(),
+								}),
+								// A user finds it in the account panel.
+								!current &&
+									$("div", { class: "language" }, [t("language"), language()]),
+							],
+						),
+					],
+				),
 			$("div", { class: "right" }, [current ? signedIn() : guest()]),
 		]),
 		account?.panel(header),

@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { $ } from "../../../kvw/source/lib/template";
-import { isolate } from "../../../kvw/source/services/isolate";
+import { openLayer } from "../../../kvw/source/services/layer";
 import css from "./style.css?inline";
 
 /**
@@ -23,7 +23,7 @@ import css from "./style.css?inline";
 ])
 export class Unreachable extends ComponentElement {
 	override attached() {
-		this.whileAttached(isolate(this));
+		openLayer(this);
 	}
 }
 

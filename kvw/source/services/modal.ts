@@ -3,7 +3,6 @@ import { type ElementValue, e } from "../lib/e";
 import "../molecules/prompt/prompt";
 import { escapeHtml } from "./markup";
 import { ROUTER } from "./router";
-import { lockScroll } from "./scroll-lock";
 
 /**
  * A dialog, which can be awaited: it fulfils with what its content closes it with, and rejects with
@@ -53,30 +52,15 @@ export function modal(
 		options as ElementValue,
 	) as Dialog;
 	const { skipBodyHack } = (options ?? {}) as DialogOptions;
-	let end: (() => void) | undefined;
-
+	Object.assign(dialog, { skipBodyHack });
 	dialog.addEventListener("opening:modal", () => {
-		if (end) return;
-		// Before the page is held: Back brings the visitor to where the page stood then.
-		const layer = ROUTER.isOpening
-			? undefined
-			: ROUTER.layer?.(() => dialog.close(new Error("closed")));
-		const unlock = skipBodyHack ? () => {} : lockScroll();
 		if (!dialog.parentNode) document.body.append(dialog);
-		dialog.addEventListener("closing:modal", () => layer?.(), { once: true });
-		// Whoever takes the dialog out of the page without closing it frees the page too.
-		const watch = new MutationObserver(() => dialog.isConnected || end?.());
-		watch.observe(document.body, { childList: true });
-		end = () => {
-			end = undefined;
-			watch.disconnect();
-			layer?.();
-			unlock();
-			dialog.remove();
-			ROUTER.close(dialog);
-		};
 	});
-	dialog.addEventListener("closed:modal", () => end?.());
+	dialog.addEventListener("closed:modal", () => {
+		if (dialog.isOpen) return;
+		dialog.remove();
+		ROUTER.close(dialog);
+	});
 	dialog.open();
 	// Not every caller waits for the dialog, and a dismissed one is no error.
 	dialog.catch(() => {});

@@ -4,7 +4,6 @@ import type { Gameweek } from "../models/gameweek";
 import type { Tournament } from "../models/tournament";
 import "../molecules/player-actions/player-actions";
 import type { PlayerActions } from "../molecules/player-actions/player-actions";
-import { lockScroll } from "./scroll-lock";
 
 interface Options {
 	fantasyPlayer: FantasyPlayer;
@@ -23,10 +22,8 @@ export interface ClosingEvent extends Event {
 /** Opens the sheet with all that can be done with a picked player. It never rejects. */
 export function playerActions(options: Options): Promise<ClosingEvent> {
 	const sheet = e("kv-player-actions") as PlayerActions;
-	let unlock: (() => void) | undefined;
 	sheet.addEventListener("opening:player-actions", () => {
 		if (sheet.isConnected) return;
-		unlock = lockScroll();
 		document.body.append(sheet);
 		sheet.classList.add("opening");
 	});
@@ -34,8 +31,6 @@ export function playerActions(options: Options): Promise<ClosingEvent> {
 		sheet.addEventListener("closing:player-actions", (event) => {
 			sheet.classList.remove("opening");
 			sheet.remove();
-			unlock?.();
-			unlock = undefined;
 			resolve(event as ClosingEvent);
 		});
 		sheet.open(options);

@@ -39,7 +39,7 @@ const FIELDS =
 	"input:not([type=button], [type=submit], [type=reset], [type=checkbox], [type=radio]), textarea, select";
 
 /** Whether the focused element needs the key itself. An open picker says so by preventing the default. */
-function isTaken(event: KeyboardEvent): boolean {
+export function isTaken(event: KeyboardEvent): boolean {
 	const target = event.composedPath()[0];
 	return (
 		event.defaultPrevented ||

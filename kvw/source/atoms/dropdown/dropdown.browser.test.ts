@@ -121,6 +121,7 @@ describe("on a narrow screen", () => {
 		const dropdown = await place<Dropdown>(filter);
 		await press(find(dropdown, ".selected"));
 		dropdown.remove();
+		await frames();
 		expect(document.body.style.position).toBe("");
 	});
 });

@@ -6,9 +6,9 @@ import {
 	Template,
 } from "../../lib/component";
 import { Looks } from "../../look/looks";
-import { ROUTER } from "../../services/router";
+import { hasFocus } from "../../services/focus";
+import { openLayer } from "../../services/layer";
 import screen from "../../services/screen";
-import { lockScroll } from "../../services/scroll-lock";
 import { type Translate, Translation } from "../../services/translation";
 import "../button/button";
 import "../icons/icons";
@@ -76,7 +76,7 @@ export class Dropdown extends Looks(["primary"]) {
 	room?: number;
 
 	/** Gives the page back that an open panel fills. */
-	#release?: () => void;
+	#uncover?: (() => void) | undefined;
 
 	/** Whether the open panel fills the screen. */
 	get isLayer(): boolean {
@@ -104,11 +104,6 @@ export class Dropdown extends Looks(["primary"]) {
 		this.#layer();
 	}
 
-	override detached() {
-		this.#release?.();
-		this.#release = undefined;
-	}
-
 	openChange() {
 		this.#layer();
 		if (this.field) this.field.ariaExpanded = String(this.open);
@@ -121,9 +116,11 @@ export class Dropdown extends Looks(["primary"]) {
 	}
 
 	close() {
-		const hasFocus = this.#panel?.matches(":focus-within");
+		const isInside = this.#panel && hasFocus(this.#panel);
 		this.open = false;
-		if (hasFocus) this.focus({ preventScroll: true });
+		// At once: our own header is to take the focus.
+		this.#layer();
+		if (isInside) this.focus({ preventScroll: true });
 		this.render();
 	}
 
@@ -150,22 +147,15 @@ export class Dropdown extends Looks(["primary"]) {
 	/** The browser's top layer covers the page whatever the drop-down stands in. */
 	#layer() {
 		const { isLayer } = this;
-		if (isLayer === Boolean(this.#release)) return;
 		const panel = this.#panel;
-		panel?.togglePopover(isLayer);
-		this.#release?.();
-		this.#release = isLayer ? this.#takePage() : undefined;
-		if (isLayer) panel?.querySelector<HTMLElement>(".inner")?.focus();
-	}
-
-	/** Back closes the panel, and the page behind it stays still. */
-	#takePage(): () => void {
-		const leave = ROUTER.layer?.(() => this.close());
-		const unlock = lockScroll();
-		return () => {
-			unlock();
-			leave?.();
-		};
+		if (!panel || isLayer === Boolean(this.#uncover)) return;
+		if (panel.isConnected) panel.togglePopover(isLayer);
+		this.#uncover?.();
+		this.#uncover = isLayer
+			? openLayer(panel, () => this.close(), {
+					focus: () => panel.querySelector<HTMLElement>(".inner"),
+				})
+			: undefined;
 	}
 
 	readonly #onClick = (event: Event) => {
@@ -177,7 +167,7 @@ export class Dropdown extends Looks(["primary"]) {
 	};
 
 	#onLeave() {
-		if (this.open && !this.matches(":focus-within")) this.close();
+		if (this.open && !hasFocus(this)) this.close();
 	}
 
 	#onKey(event: KeyboardEvent) {

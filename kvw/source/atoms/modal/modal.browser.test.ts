@@ -10,7 +10,7 @@ import {
 import { page, userEvent } from "vitest/browser";
 import { e } from "../../lib/e";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
-import { focusedElement } from "../../services/isolate";
+import { focusedElement } from "../../services/focus";
 import { type Dialog, modal, prompt } from "../../services/modal";
 import { notify } from "../../services/notify";
 import type { Modal } from "./modal";

@@ -5,7 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { focusedElement, isolate } from "../../services/isolate";
+import { openLayer } from "../../services/layer";
 import type { Dialog } from "../../services/modal";
 import Shortcut from "../../services/shortcut";
 import { type Translate, Translation } from "../../services/translation";
@@ -48,6 +48,7 @@ function toPixels(length: string): string {
 @Component("kv")
 @Template(template)
 @Translation("modal")
+// For the list of all keys: of several dialogs only the topmost closes, as every layer does.
 @Shortcut("escape", "Close modal", "close")
 @Attribute("header", String)
 @Attribute("keep-open", Boolean)
@@ -67,6 +68,8 @@ export class Modal extends ComponentElement implements Dialog {
 	large?: boolean;
 	/** Names a dialog without a header to assistive technology: unless given, the heading of its content. */
 	label?: string;
+	/** The page behind may scroll. */
+	skipBodyHack?: boolean;
 	/** Draws the header of a bet slip. */
 	betslipId?: unknown;
 
@@ -76,7 +79,7 @@ export class Modal extends ComponentElement implements Dialog {
 	isUnread = false;
 
 	#result: Promise<unknown> = Promise.resolve();
-	#release?: () => void;
+	#uncover?: (() => void) | undefined;
 
 	get customWidth(): boolean {
 		return Boolean(this.medium || this.large);
@@ -96,16 +99,11 @@ export class Modal extends ComponentElement implements Dialog {
 	}
 
 	override attached() {
-		this.#hold();
-		this.#takeFocus();
+		this.#cover();
 		if (!this.header && !this.label)
 			import("./heading").then((it) => it.followHeading(this), console.warn);
 		if (visualViewport)
 			this.listen(visualViewport, "resize scroll", () => this.#makeRoom());
-	}
-
-	override detached() {
-		this.#release?.();
 	}
 
 	open(): this {
@@ -133,16 +131,17 @@ export class Modal extends ComponentElement implements Dialog {
 		}, UNREAD);
 		if (!this.keepSize) setTimeout(() => this.#keepWidth(), SETTLED);
 		// At once: a second press on what has opened this must not open another.
-		this.#hold();
-		return this.render(() => this.#takeFocus());
+		this.#cover();
+		return this.render();
 	}
 
 	close(data?: unknown): this {
 		this.isOpen = false;
 		this.isClosing = true;
 		this.toggleAttribute("open", false);
+		this.#uncover?.();
+		this.#uncover = undefined;
 		this.emit("closing:modal");
-		this.#release?.();
 		setTimeout(() => {
 			this.isClosing = false;
 			this.render();
@@ -164,21 +163,14 @@ export class Modal extends ComponentElement implements Dialog {
 		return this.#result.catch.bind(this.#result);
 	}
 
-	/** Keeps the focus in the dialog, and gives it back when the dialog closes. */
-	#hold() {
-		if (this.#release || !this.isOpen || !this.isConnected) return;
-		const before = focusedElement();
-		const reach = isolate(this);
-		this.#release = () => {
-			this.#release = undefined;
-			reach();
-			if (before?.isConnected) before.focus({ preventScroll: true });
-		};
-	}
-
-	/** A field that asked for the focus keeps it. No button gets it: Enter answers a question. */
-	#takeFocus() {
-		if (this.#release && !this.matches(":focus-within")) this.#box?.focus();
+	#cover() {
+		if (this.#uncover || !this.isOpen || !this.isConnected) return;
+		this.#uncover = openLayer(
+			this,
+			(how) => this.close(how === "escape" ? undefined : new Error("closed")),
+			// No button gets it: Enter answers a question.
+			{ focus: () => this.#box, isPageFree: this.skipBodyHack },
+		);
 	}
 
 	/** A keyboard on the screen covers the page: what stands at its bottom must move up. */

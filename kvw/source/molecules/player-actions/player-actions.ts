@@ -17,10 +17,8 @@ import type { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
 import type { DraggingEvent } from "../../services/drag-and-drop";
 import "../../services/drag-and-drop";
-import { focusedElement, isolate } from "../../services/isolate";
+import { openLayer } from "../../services/layer";
 import playerProfileModal from "../../services/player-profile-modal";
-import { ROUTER } from "../../services/router";
-import Shortcut from "../../services/shortcut";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
 import "../player/player";
@@ -51,7 +49,6 @@ interface Subject {
 @Component("kv")
 @Template(template)
 @Translation("player_actions")
-@Shortcut("escape", "Close what can be done with a player", "close")
 @Attribute("player", FantasyPlayer)
 export class PlayerActions extends ComponentElement {
 	declare t: Translate;
@@ -65,35 +62,23 @@ export class PlayerActions extends ComponentElement {
 	showBench = false;
 	isOpen = false;
 
-	#end?: (() => void) | undefined;
-
-	override detached() {
-		this.#end?.();
-	}
+	#uncover?: (() => void) | undefined;
 
 	open({ fantasyPlayer, gameweek, tournament, trades = false }: Subject) {
 		this.player = fantasyPlayer;
 		this.fantasyPlayerCollection = fantasyPlayer.fantasyPlayerCollection;
 		Object.assign(this, { gameweek, tournament, trades });
-		// Before the page is held: Back brings the visitor to where the page stood then.
-		const layer = ROUTER.layer?.(() => this.close());
-		const before = focusedElement();
 		this.emit("opening:player-actions");
 		this.isOpen = true;
-		const reach = isolate(this);
-		const page = document.querySelector<HTMLElement>(config.parentTag);
-		if (page) page.style.filter = "blur(2px)";
-		this.#end = () => {
-			this.#end = undefined;
-			this.isOpen = false;
-			page?.style.removeProperty("filter");
-			reach();
-			layer?.();
-			if (before?.isConnected) before.focus({ preventScroll: true });
-		};
-		this.render(() =>
-			this.shadowRoot?.querySelector<HTMLElement>("[role=dialog]")?.focus(),
-		);
+		this.#uncover = openLayer(this, () => this.close(), {
+			focus: () => this.shadowRoot?.querySelector("[role=dialog]"),
+		});
+		this.#page?.style.setProperty("filter", "blur(2px)");
+		this.render();
+	}
+
+	get #page(): HTMLElement | null {
+		return document.querySelector(config.parentTag);
 	}
 
 	close(
@@ -101,8 +86,10 @@ export class PlayerActions extends ComponentElement {
 			action: "close",
 		},
 	) {
+		this.isOpen = false;
+		this.#page?.style.removeProperty("filter");
 		this.emit("closing:player-actions", data);
-		this.#end?.();
+		this.#uncover?.();
 	}
 
 	#closeSoon() {

@@ -108,12 +108,21 @@ export class Prompt extends ComponentElement {
 
 	override attached() {
 		if (this.context === "confirm") this.#readAt = performance.now() + UNREAD;
-		this.listen(window, "keydown", (event: KeyboardEvent) => this.onKey(event));
+		const onKey = (event: KeyboardEvent) => this.onKey(event);
+		// Ahead of the dialog, which Escape closes without an answer.
+		const onEscape = (event: KeyboardEvent) => {
+			if (event.key === "Escape") this.onKey(event);
+		};
+		this.listen(window, "keydown", onKey).listen(window, "keydown", onEscape, {
+			capture: true,
+		});
 	}
 
 	onKey(event: KeyboardEvent) {
 		// A button that has the focus answers Enter itself; a dialog above this one takes all keys.
 		if (event.defaultPrevented || this.closest("[inert]")) return;
+		// One that was answered is still there for a moment.
+		if (this.closest("kv-modal")?.isOpen === false) return;
 		if (event.key !== "Enter" && event.key !== "Escape") return;
 		const target = event.composedPath()[0] as Element;
 		if (event.key === "Enter" && target.matches?.("a, button")) return;

@@ -171,6 +171,7 @@ test("the page stands still exactly while the list lies over it", async () => {
 	await page.viewport(390, 800);
 	await vi.waitFor(() => expect(isHeld()).toBe(true));
 	pane.remove();
+	await frames();
 	expect(isHeld()).toBe(false);
 
 	const fixed = await placePane("tablet-fixed");

@@ -10,9 +10,8 @@ import { Tournament } from "../../models/tournament";
 import type { WhiteLabelSeason } from "../../models/white-label-season";
 import { allLeagues } from "../../services/all-leagues";
 import emitter from "../../services/emitter";
-import { ROUTER } from "../../services/router";
+import { openLayer } from "../../services/layer";
 import screen from "../../services/screen";
-import { lockScroll } from "../../services/scroll-lock";
 import Shortcut from "../../services/shortcut";
 import { sportsOf } from "../../services/sport-groups";
 import { type Translate, Translation } from "../../services/translation";
@@ -84,7 +83,7 @@ export class SeasonsPane extends ComponentElement {
 
 	#seasons: Season[] = [];
 	/** Gives the page back that the open list covers. */
-	#release?: (() => void) | undefined;
+	#uncover?: (() => void) | undefined;
 
 	get seasons(): Season[] {
 		return this.#seasons;
@@ -134,10 +133,8 @@ export class SeasonsPane extends ComponentElement {
 				this.sport = sport;
 				this.load();
 			})
-			.listen(window, "keydown", this.#onKey)
-			.whileAttached(screen.observe(() => this.#holdPage()))
-			.whileAttached(() => this.#holdPage());
-		this.#holdPage();
+			.whileAttached(screen.observe(() => this.#cover()));
+		this.#cover();
 		if (!this.season) {
 			this.season = this.getSeasons[0];
 			this.emitSeason(this.season);
@@ -145,33 +142,21 @@ export class SeasonsPane extends ComponentElement {
 	}
 
 	override changed() {
-		this.#holdPage();
+		this.#cover();
 	}
 
-	/** The page stands still exactly while the list lies over it. */
-	#holdPage() {
-		const isOpen = this.isConnected && this.isLayer;
-		if (isOpen === Boolean(this.#release)) return;
-		this.#release?.();
-		this.#release = isOpen ? this.#takePage() : undefined;
+	/** Takes the page exactly while the list lies over it. */
+	#cover() {
+		const panel = this.shadowRoot?.querySelector(".panel");
+		if (!panel || this.isLayer === Boolean(this.#uncover)) return;
+		this.#uncover?.();
+		this.#uncover = this.isLayer
+			? openLayer(panel, () => {
+					this.toggleExpand();
+					this.#cover();
+				})
+			: undefined;
 	}
-
-	/** Back closes the list, and the page behind it stays still. */
-	#takePage(): () => void {
-		const leave = ROUTER.layer?.(() => this.toggleExpand());
-		const unlock = lockScroll();
-		return () => {
-			unlock();
-			leave?.();
-		};
-	}
-
-	readonly #onKey = (event: KeyboardEvent) => {
-		if (event.key !== "Escape" || event.defaultPrevented || !this.isLayer)
-			return;
-		event.preventDefault();
-		this.toggleExpand();
-	};
 
 	async load() {
 		if (this.simple) return;

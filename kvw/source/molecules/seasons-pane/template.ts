@@ -93,6 +93,10 @@ export default (pane: SeasonsPane) => {
 					contracted: expanded,
 					live: context === "live",
 				},
+				role: pane.isLayer ? "dialog" : undefined,
+				tabindex: pane.isLayer ? -1 : undefined,
+				"aria-modal": pane.isLayer ? "true" : undefined,
+				"aria-label": pane.isLayer ? t("header") : undefined,
 			},
 			[
 				screen.isDevice &&

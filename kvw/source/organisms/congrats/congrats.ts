@@ -18,9 +18,9 @@ import type { RealTeamMembership } from "../../models/real-team-membership";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import { failureKey } from "../../services/failure";
+import { openLayer } from "../../services/layer";
 import { HIDDEN, NO_ROUND } from "../../services/load-team";
 import screen from "../../services/screen";
-import { lockScroll } from "../../services/scroll-lock";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/accordion/accordion";
 import "../../atoms/button/button";
@@ -82,11 +82,11 @@ export class Congrats extends ComponentElement {
 	readonly sbPagesVisible = 5;
 	/** Whether the slip shows as a whole. */
 	betslipState = !screen.isMobile;
-	#freePage?: (() => void) | undefined;
+	/** Gives the page back that a phone's open slip covers. */
+	#uncover?: (() => void) | undefined;
 
 	override attached() {
-		this.whileAttached(screen.observe(() => this.render()));
-		this.whileAttached(() => this.#holdPage(false));
+		this.whileAttached(screen.observe(() => this.#drawSlip()));
 		this.reload();
 	}
 
@@ -96,10 +96,8 @@ export class Congrats extends ComponentElement {
 	}
 
 	slipChange() {
-		if (!this.slip?.bets.length) {
+		if (!this.slip?.bets.length)
 			this.betslipState = !this.isMobileOrTabletPortrait;
-			this.#holdPage(false);
-		}
 		this.emit("slipChange", { slip: this.slip });
 	}
 
@@ -265,22 +263,31 @@ export class Congrats extends ComponentElement {
 	/** Somebody has picked a price, or taken it back. */
 	openBetslip() {
 		this.betslipState = true;
-		this.#holdPage(Boolean(this.slip?.bets.length));
-		this.emit("slipChange", { slip: this.slip }).render();
+		this.emit("slipChange", { slip: this.slip });
+		this.#drawSlip();
 	}
 
 	toggleBetslip() {
 		this.betslipState = !this.betslipState;
-		this.#holdPage(this.betslipState);
-		this.render();
+		this.#drawSlip();
 	}
 
 	/** On phones the open slip lies over the page. */
-	#holdPage(isHeld: boolean) {
-		if (isHeld && screen.isMobile) this.#freePage ??= lockScroll();
-		if (isHeld) return;
-		this.#freePage?.();
-		this.#freePage = undefined;
+	#drawSlip() {
+		this.render(() => {
+			const slip = this.shadowRoot?.querySelector(".slip.open");
+			const isLayer = screen.isMobile && Boolean(slip);
+			if (isLayer === Boolean(this.#uncover)) return;
+			this.#uncover?.();
+			this.#uncover =
+				slip && isLayer ? openLayer(slip, () => this.#foldSlip()) : undefined;
+		});
+	}
+
+	#foldSlip() {
+		this.#uncover = undefined;
+		this.betslipState = false;
+		this.render();
 	}
 }
 

@@ -9,13 +9,11 @@ import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import emitter from "../../services/emitter";
-import { focusedElement, isolate } from "../../services/isolate";
+import { openLayer } from "../../services/layer";
 import loadTeam, { invalidate } from "../../services/load-team";
 import { signedIn } from "../../services/login-token";
 import notify, { notifyFailure } from "../../services/notify";
-import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
-import { lockScroll } from "../../services/scroll-lock";
 import { serverNow } from "../../services/server-time";
 import { soon } from "../../services/soon";
 import { type Translate, Translation } from "../../services/translation";
@@ -200,7 +198,6 @@ export class Dashboard extends ShownEntry {
 			this.#nextRound,
 		])
 			clearTimeout(timer);
-		this.#cover(false);
 		this.shown = nothing;
 		this.failure = undefined;
 		this.loaded = false;
@@ -506,27 +503,11 @@ export class Dashboard extends ShownEntry {
 	#cover(isOpen: boolean) {
 		if (this.showGW === isOpen) return;
 		this.showGW = isOpen;
+		const sheet = this.shadowRoot?.querySelector(".sidebar");
 		this.#uncover?.();
-		this.#uncover = undefined;
-		if (isOpen) {
-			// Before the page is held: Back brings the visitor to where the page stood then.
-			const layer = ROUTER.layer?.(() => this.#cover(false));
-			const unlock = lockScroll();
-			const opener = focusedElement();
-			let free: (() => void) | undefined;
-			this.#uncover = () => {
-				layer?.();
-				unlock();
-				free?.();
-				opener?.focus({ preventScroll: true });
-			};
-			this.render(() => {
-				const sheet = this.shadowRoot?.querySelector<HTMLElement>(".sidebar");
-				if (!this.showGW || !sheet) return;
-				free ??= isolate(sheet);
-				sheet.focus();
-			});
-		} else this.render();
+		this.#uncover =
+			isOpen && sheet ? openLayer(sheet, () => this.#cover(false)) : undefined;
+		this.render();
 	}
 
 	/** On wide screens matches and standings have a place of their own. */

@@ -12,11 +12,7 @@ export function sidebar(dashboard: Dashboard, tournament: Tournament): Child {
 		"aside",
 		{
 			class: { sidebar: true, card: true, open: showGW },
-			inert: isDevice && !showGW,
 			tabindex: showGW && -1,
-			"(keydown)": (event) => {
-				if (event.key === "Escape" && showGW) dashboard.toggleGW();
-			},
 		},
 		[
 			$("header", {}, [

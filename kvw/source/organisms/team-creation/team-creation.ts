@@ -13,7 +13,8 @@ import type { Wildcard } from "../../models/wildcard";
 import { config } from "../../services/config";
 import "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
-import { focusedElement } from "../../services/isolate";
+import { focusedElement } from "../../services/focus";
+import { openLayer } from "../../services/layer";
 import loadTeam, { isUninvited } from "../../services/load-team";
 import { hasEnded, signedIn } from "../../services/login-token";
 import { briefly } from "../../services/patience";
@@ -21,9 +22,7 @@ import { loadPickable } from "../../services/pickable-players";
 import playerActions from "../../services/player-actions";
 import playerProfileModal from "../../services/player-profile-modal";
 import { reveal } from "../../services/reveal";
-import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
-import { lockScroll } from "../../services/scroll-lock";
 import { serverNow } from "../../services/server-time";
 import { Translation } from "../../services/translation";
 import "../../atoms/accordion/accordion";
@@ -175,7 +174,6 @@ export class TeamCreation extends LineUpBuilder {
 		for (const timer of this.#timers.values()) clearTimeout(timer);
 		this.showerror = false;
 		this.missingInFocus = false;
-		this.#slide(false);
 	}
 
 	/** Runs once after a while; the same again starts the while anew. */
@@ -495,22 +493,19 @@ export class TeamCreation extends LineUpBuilder {
 	#slide(isOpen: boolean) {
 		if (this.showPlayerList === isOpen) return;
 		this.showPlayerList = isOpen;
+		const find = (selector: string) =>
+			this.shadowRoot?.querySelector<HTMLElement>(selector);
+		const sheet = find(".player-list");
 		this.#uncover?.();
-		this.#uncover = isOpen ? this.#cover() : undefined;
+		this.#uncover =
+			isOpen && sheet
+				? openLayer(sheet, () => this.#slide(false), {
+						focus: () => this.#list,
+						// The empty place that was tapped is taken by then.
+						fallback: () => find(".fantasy-team"),
+					})
+				: undefined;
 		this.render();
-	}
-
-	#cover(): () => void {
-		// Before the page is held: Back brings the visitor to where the page stood then.
-		const layer = ROUTER.layer?.(() => this.#slide(false));
-		const unlock = lockScroll();
-		const before = focusedElement();
-		this.render(() => this.#list?.focus());
-		return () => {
-			layer?.();
-			unlock();
-			this.render(() => before?.focus({ preventScroll: true }));
-		};
 	}
 
 	/** On wider screens the list stands beside the field: a phone that is turned must not be stuck. */

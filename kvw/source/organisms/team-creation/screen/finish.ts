@@ -101,8 +101,7 @@ const stage = ({ sport, tournament, upcomingStage }: TeamCreation): Child =>
 export function finish(builder: TeamCreation): VNode {
 	const { context, fantasyPlayerCollection: lineUp, finishTab } = builder;
 	const isEdit = context === "edit";
-	const { showPlayerList: inert } = builder;
-	return $("section", { class: "finish", inert }, [
+	return $("section", { class: "finish" }, [
 		$("div", { class: "finalize" }, [
 			title(builder),
 			lineUp && submit(builder),

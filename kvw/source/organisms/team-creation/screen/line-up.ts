@@ -119,7 +119,7 @@ const field = (builder: TeamCreation): VNode =>
 
 /** The line-up in the making, its tools and its figures. */
 export const lineUp = (builder: TeamCreation): VNode =>
-	$("section", { class: "fantasy-team", inert: builder.showPlayerList }, [
+	$("section", { class: "fantasy-team", tabindex: -1 }, [
 		toolbar(builder),
 		wildcard(builder),
 		heading(builder),

@@ -92,10 +92,7 @@ export const players = (builder: TeamCreation): VNode =>
 		"section",
 		{
 			class: ["player-list", { open: builder.showPlayerList }],
-			"(keydown)": ({ key }) => {
-				if (key === "Escape" && builder.showPlayerList)
-					builder.togglePlayerList();
-			},
+			tabindex: builder.showPlayerList && -1,
 		},
 		[
 			warning(builder, { class: "warning-message" }),

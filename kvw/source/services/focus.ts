@@ -1,0 +1,37 @@
+/** The focused element, inside shadow roots too. */
+export function focusedElement(): HTMLElement | null {
+	let element = document.activeElement;
+	while (element?.shadowRoot?.activeElement)
+		element = element.shadowRoot.activeElement;
+	return element as HTMLElement | null;
+}
+
+/** What an element is drawn in: through slots and out of shadow roots. */
+function containerOf(element: Element): Element | null {
+	const root = element.getRootNode();
+	const host = root instanceof ShadowRoot ? root.host : null;
+	return element.assignedSlot ?? element.parentElement ?? host;
+}
+
+/** All that an element is drawn in, up to the body, which is left out. */
+export function placesOf(element: Element): Element[] {
+	const places: Element[] = [];
+	let outer = containerOf(element);
+	while (outer && outer !== document.body) {
+		places.push(outer);
+		outer = containerOf(outer);
+	}
+	return places;
+}
+
+/**
+ * Whether the focus is in an element or on it. Chromium's `:focus-within` misses a focus that moves from
+ * a shadow root into what is slotted there.
+ */
+export function hasFocus(element: Element): boolean {
+	const focused = focusedElement();
+	return (
+		focused !== null &&
+		(focused === element || placesOf(focused).includes(element))
+	);
+}
