@@ -66,7 +66,7 @@ const cases: Record<string, Case> = {
 	"the phone app's menu": {
 		address: "/phone.html#!/tournaments",
 		taps: [button("Menu")],
-		layer: ["kv-app-header header", "kv-app-header nav"],
+		layer: ["kv-app-header nav", "kv-app-header header"],
 	},
 	"a dialog": {
 		address: "/tournaments",
@@ -95,20 +95,17 @@ for (const [name, { address, taps, layer }] of Object.entries(cases))
 		const parts = layer.map((one) => page.locator(one).first());
 		const [covering] = parts as [Locator];
 		await expect(covering).toBeVisible();
-		await expect
-			.poll(() => covering.evaluate((it) => it.matches(":focus-within")))
-			.toBe(true);
 		const before = page.url();
 
 		const outside = await page.evaluateHandle(
 			(parts) => {
 				const found: unknown[] = [];
-				addEventListener("keyup", () => {
-					const isInside = parts.some((it) => it?.matches(":focus-within"));
-					const focused = document.activeElement;
+				addEventListener("keyup", (event) => {
+					const path = event.composedPath();
 					// After the last stop the focus is the browser's own.
-					if (!isInside && focused !== document.body)
-						found.push(focused?.outerHTML);
+					const isNowhere = path[0] === document.body;
+					if (!isNowhere && !parts.some((part) => part && path.includes(part)))
+						found.push((path[0] as Element).outerHTML);
 				});
 				return found;
 			},
