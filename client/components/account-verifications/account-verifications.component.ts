@@ -51,6 +51,7 @@ export class AccountVerifications extends ComponentElement {
 	declare t: Translate;
 	declare scope: string | undefined;
 	declare page: number | undefined;
+	declare fires: { "status:change": null };
 
 	readonly fields = Object.entries(fields) as [Column, string][];
 	readonly statuses = AccountVerification.statuses;

@@ -184,3 +184,10 @@ export const panel = (header: Header) => {
 		]
 	);
 };
+
+declare global {
+	interface HTMLElementTagNameMap {
+		/** Records a tester's session, where its module is part of the app. */
+		"kv-record": HTMLElement;
+	}
+}

@@ -75,6 +75,15 @@ export class Login extends ComponentElement {
 	declare email: string | undefined;
 	declare header: boolean;
 	declare otp: number | undefined;
+	declare fires: {
+		tabChanged: { tab: "login" | "register" };
+		stateChanged: {
+			email: string | undefined;
+			state: string;
+			confirmationStatus: ConfirmationStatus;
+		};
+		"registered:user": { user: object };
+	};
 
 	password = "";
 	otpCode = "";

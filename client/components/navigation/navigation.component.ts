@@ -39,6 +39,10 @@ export class Navigation extends ComponentElement {
 	declare name: string | undefined;
 	declare chat: boolean;
 	declare t: Translate;
+	declare fires: {
+		"navigation:route-change": { route: NavItem | NavBar };
+		toggleChat: null;
+	};
 
 	override attached() {
 		register(this.name ?? "", this);

@@ -54,6 +54,7 @@ export class UserProfile extends ComponentElement {
 	declare t: Translate;
 	declare id: string;
 	declare payer: Payer | undefined;
+	declare fires: { "user:iscomplete": { isComplete: boolean } };
 
 	/** What is typed into the record: another one for each load. */
 	user: Person = {};

@@ -17,7 +17,9 @@ import share from "../../services/share.service";
 import urlRouter from "../../services/url-router";
 import template from "./template";
 
-type Entry = Pick<DashboardPage, "sport" | "tournament" | "team" | "round">;
+type Entry = Partial<
+	Pick<DashboardPage, "sport" | "tournament" | "team" | "round">
+>;
 
 /**
  * The user's dashboard, with tournament, entry and round kept in the address. Others' entries can be

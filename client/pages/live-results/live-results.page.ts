@@ -9,6 +9,7 @@ import type { BetSlip } from "../../../kvw/source/models/bet-slip";
 import { RealMatch } from "../../../kvw/source/models/real-match";
 import { Season } from "../../../kvw/source/models/season";
 import { Account } from "../../../kvw/source/models/tillora/account";
+import type { SlipPanel } from "../../../kvw/source/services/shared-slip";
 import "../../../kvw/source/organisms/live-results/live-results";
 import { notifyFailure } from "../../../kvw/source/services/notify";
 import {
@@ -22,16 +23,6 @@ import logIn from "../../services/login.service";
 import template from "./template";
 
 type Choice = Pick<LiveResultsPage, "season" | "round" | "match" | "sport">;
-
-/** What the page needs of the bet slip. */
-interface SlipPanel {
-	/** Set until somebody is signed in. */
-	preventSubmit: boolean;
-	userData: object;
-	user_balance: object;
-	/** Places the slip. */
-	showConfirm(slip: BetSlip): void;
-}
 
 /** Live results, with the sport, league, round and match kept in the address. */
 @Page("/live-results/:sport/:season/:round/:match")

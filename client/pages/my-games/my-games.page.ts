@@ -80,7 +80,7 @@ export class MyGamesPage extends ComponentElement {
 	}
 
 	/** Shows an order of the exchange. */
-	async visitPool({ id }: OddsExchange) {
+	async visitPool({ id }: { id: number }) {
 		if (!customElements.get(DETAILS)) return;
 		try {
 			const data = await OddsExchange.load(id);

@@ -9,6 +9,7 @@ import { Token } from "../../../kvw/source/lib/token";
 import { FantasyTeam } from "../../../kvw/source/models/fantasy-team";
 import type { Gameweek } from "../../../kvw/source/models/gameweek";
 import { Tournament } from "../../../kvw/source/models/tournament";
+import { failureKey } from "../../../kvw/source/services/failure";
 import "../../../kvw/source/organisms/team-creation/team-creation";
 import type { TeamCreation } from "../../../kvw/source/organisms/team-creation/team-creation";
 import { config } from "../../../kvw/source/services/config";
@@ -38,8 +39,13 @@ interface BuilderEvent {
 	component: TeamCreation;
 }
 
+interface LineUpEvent {
+	currentTarget: TeamCreation;
+	isGiven: boolean;
+}
+
 interface Saved {
-	fantasyTeam: FantasyTeam;
+	fantasyTeam?: FantasyTeam;
 	gameweek?: Gameweek;
 }
 
@@ -100,9 +106,9 @@ export class ParticipatePage extends ComponentElement {
 	 * Keeps the line-up in the address. That with which an entry comes is no step of the user's: after a
 	 * save, Back would otherwise lose the way forward.
 	 */
-	follow({ isGiven, target }: { isGiven: boolean; target: TeamCreation }) {
+	follow({ currentTarget: builder, isGiven }: LineUpEvent) {
 		const { context, share } = this;
-		this.token = target.teamtoken;
+		this.token = builder.teamtoken;
 		if (!isGiven) return;
 		const parts = [share, context, this.token].map(segment);
 		urlRouter.rewrite(`/participate/${parts.join("/")}`, { replace: true });
@@ -142,10 +148,11 @@ export class ParticipatePage extends ComponentElement {
 	}
 
 	/** Leads on whoever may not enter yet: to the log-in, or to the cashier. */
-	async helpOn({ error }: { error?: { message?: string } }) {
-		if (error?.message === "user.not_logged_in")
+	async helpOn({ error }: { error?: unknown }) {
+		const failure = failureKey(error);
+		if (failure === "user.not_logged_in")
 			await this.#logIn("login_to_participate");
-		if (error?.message !== "bet.user.cant_afford") return;
+		if (failure !== "bet.user.cant_afford") return;
 		try {
 			await prompt(this.t("goto-cashier"), {
 				type: "yesno",

@@ -1,4 +1,5 @@
 import type { ComponentElement } from "./component/element";
+import type { ListenersOf } from "./component/events";
 import type { Child, Hook, Properties } from "./vnode";
 import { classText, setChildren, VNode } from "./vnode";
 
@@ -19,8 +20,6 @@ type ClassValue =
 type StyleValue =
 	string | Record<string, string | number | false | null | undefined>;
 
-type Listener<E> = ((event: E) => unknown) | false | null | undefined;
-
 interface SharedProperties {
 	class?: ClassValue;
 	style?: StyleValue;
@@ -29,23 +28,6 @@ interface SharedProperties {
 	[aria: `aria-${string}`]: AttributeValue;
 	[data: `data-${string}`]: AttributeValue;
 	[hook: `*${string}`]: Hook | false | null | undefined;
-	// biome-ignore lint/suspicious/noExplicitAny: each element sets fields of its own on its events
-	[listener: `(${string})`]: Listener<any>;
-	"(click)"?: Listener<MouseEvent>;
-	"(dblclick)"?: Listener<MouseEvent>;
-	"(mousedown)"?: Listener<MouseEvent>;
-	"(mousemove)"?: Listener<MouseEvent>;
-	"(mouseenter)"?: Listener<MouseEvent>;
-	"(mouseleave)"?: Listener<MouseEvent>;
-	"(pointerdown)"?: Listener<PointerEvent>;
-	"(pointermove)"?: Listener<PointerEvent>;
-	"(pointerup)"?: Listener<PointerEvent>;
-	"(keydown)"?: Listener<KeyboardEvent>;
-	"(keyup)"?: Listener<KeyboardEvent>;
-	"(focus)"?: Listener<FocusEvent>;
-	"(blur)"?: Listener<FocusEvent>;
-	"(submit)"?: Listener<SubmitEvent>;
-	"(scroll)"?: Listener<Event>;
 }
 
 /** DOM properties in square brackets, each with the type that the element gives it. */
@@ -203,9 +185,9 @@ type OwnAttributes<E> = {
 		: Name | KebabCase<Name>]?: AttributeValue;
 };
 
-type Attributes<E> = E extends ComponentElement
+type Attributes<E> = [E] extends [ComponentElement]
 	? OwnAttributes<E> & { [Name in GlobalAttribute]?: AttributeValue }
-	: E extends SVGElement
+	: [E] extends [SVGElement]
 		? { [Name in GlobalAttribute | SvgAttribute]?: AttributeValue }
 		: { [Name in GlobalAttribute | HtmlAttribute]?: AttributeValue };
 
@@ -215,7 +197,8 @@ export type TagMap = HTMLElementTagNameMap &
 
 export type PropertiesOf<E> = SharedProperties &
 	DomProperties<E> &
-	Attributes<E>;
+	Attributes<E> &
+	ListenersOf<E>;
 
 /**
  * Makes a virtual node. The form of a property's name says what it is: `href` an attribute,
@@ -224,7 +207,9 @@ export type PropertiesOf<E> = SharedProperties &
  */
 export function $<Tag extends keyof TagMap>(
 	tag: Tag,
-	properties: PropertiesOf<TagMap[Tag]> = {} as PropertiesOf<TagMap[Tag]>,
+	properties: NoInfer<PropertiesOf<TagMap[Tag]>> = {} as PropertiesOf<
+		TagMap[Tag]
+	>,
 	children?: readonly Child[],
 ): VNode {
 	const own = properties as Properties;

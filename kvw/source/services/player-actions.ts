@@ -2,6 +2,7 @@ import { e } from "../lib/e";
 import type { FantasyPlayer } from "../models/fantasy-player";
 import type { Gameweek } from "../models/gameweek";
 import type { Tournament } from "../models/tournament";
+import type { Closing } from "../molecules/player-actions/player-actions";
 import "../molecules/player-actions/player-actions";
 import type { PlayerActions } from "../molecules/player-actions/player-actions";
 
@@ -13,11 +14,7 @@ interface Options {
 	trades?: boolean;
 }
 
-/** How the sheet was closed; after a trade the player is gone, and his position is free. */
-export interface ClosingEvent extends Event {
-	action: "close" | "trade";
-	position?: string;
-}
+export type ClosingEvent = Event & Closing;
 
 /** Opens the sheet with all that can be done with a picked player. It never rejects. */
 export function playerActions(options: Options): Promise<ClosingEvent> {

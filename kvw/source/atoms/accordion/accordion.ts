@@ -23,6 +23,7 @@ import template from "./template";
 @Attribute("open", Boolean)
 export class Accordion extends ComponentElement {
 	declare open: boolean;
+	declare fires: { openChanged: { open: boolean } };
 
 	openChange() {
 		this.emit("openChanged", { open: this.open });

@@ -34,6 +34,10 @@ export class Autocomplete extends ComponentElement {
 	declare search: string | undefined;
 	declare selected: string | undefined;
 	declare placeholder: string | undefined;
+	declare fires: {
+		selectedChanged: { selected: string | undefined };
+		select: { selected: string | undefined };
+	};
 
 	/** Whether the field stands in a layer over the screen. It doesn't change while the element is attached. */
 	mobile = false;

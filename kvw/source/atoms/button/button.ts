@@ -81,6 +81,7 @@ export class Button extends Looks(looks, RoutedElement) {
 	declare gaDynamic: boolean;
 	declare gaPrevent: string | undefined;
 	declare label: string | undefined;
+	declare fires: { "button:clicked": { element: Button } };
 
 	override created() {
 		this.addEventListener("keydown", (event) => this.onKey(event));

@@ -32,6 +32,7 @@ export class Calendar extends ComponentElement {
 	declare primary: boolean;
 	declare placeholder: string | undefined;
 	declare name: string | undefined;
+	declare fires: { dateChanged: { value: number } };
 
 	/** The start of the chosen day, in milliseconds. */
 	value?: number;

@@ -36,6 +36,7 @@ export class Carousel extends ComponentElement {
 	declare t: Translate;
 	declare duration: number | undefined;
 	declare disabled: boolean;
+	declare fires: { iscrollChanged: { iscroll: Scroller } };
 
 	iscroll?: Scroller;
 

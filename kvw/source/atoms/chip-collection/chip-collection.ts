@@ -27,6 +27,7 @@ import template from "./template";
 export class ChipCollection extends ValidatedElement {
 	declare selected: string | undefined;
 	declare noLogic: boolean;
+	declare fires: { "change:chips": null };
 
 	override created() {
 		this.on("toggle", "kv-chip", (event) => {

@@ -22,6 +22,8 @@ import template from "./template";
 @Component("kv")
 @Template(template)
 export class Chip extends Checkable {
+	declare fires: { toggle: { checked: boolean; value: string | undefined } };
+
 	override created() {
 		super.created();
 		this.addEventListener("click", () => this.onClick());

@@ -45,6 +45,7 @@ export class DatePicker extends ComponentElement {
 	declare hour: number | undefined;
 	declare minute: number | undefined;
 	declare date: string | undefined;
+	declare fires: { valueChanged: { value: number } };
 
 	/** The number of days in the chosen month; February has 29 until a year is chosen. */
 	get days(): number {

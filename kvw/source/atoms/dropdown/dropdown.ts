@@ -67,6 +67,7 @@ export class Dropdown extends Looks(["primary"]) {
 	declare keepOpen: boolean;
 	declare type: string | undefined;
 	declare hint: string | undefined;
+	declare fires: { expand: null; "scroll:up": null; "scroll:down": null };
 
 	/** A field in the header that opens the panel, in place of our own button. */
 	field?: HTMLElement | null;

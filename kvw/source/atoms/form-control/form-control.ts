@@ -5,6 +5,7 @@ import {
 	ComponentElement,
 	factory,
 	Template,
+	type Varying,
 } from "../../lib/component";
 import type { Hook } from "../../lib/template";
 import { host } from "../../lib/util";
@@ -94,6 +95,12 @@ export class FormControl extends ComponentElement {
 	declare error: boolean;
 	declare autocomplete: string | undefined;
 	declare icon_holder: string | undefined;
+	declare fires: {
+		valueChanged: { value: Varying };
+		blur: { value: Varying };
+		"formcontrol:focus": { formControlElement: FormControl };
+		"formcontrol:focusout": { formControlElement: FormControl };
+	};
 
 	#raw: unknown;
 	/** Whether the field's text is the user's, who may not be done with it: "1.0" on the way to "1.05". */

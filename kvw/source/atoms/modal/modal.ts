@@ -62,6 +62,12 @@ export class Modal extends ComponentElement implements Dialog {
 	declare keepSize: boolean;
 	declare noAnimation: boolean;
 	declare class: string | undefined;
+	declare fires: {
+		"opening:modal": null;
+		"opened:modal": null;
+		"closing:modal": null;
+		"closed:modal": { data: unknown };
+	};
 
 	primary?: boolean;
 	medium?: boolean;

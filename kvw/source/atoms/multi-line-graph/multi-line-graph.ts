@@ -91,6 +91,10 @@ export class MultiLineGraph extends ComponentElement {
 	declare transitionDuration: number | undefined;
 	declare defaultLineColors: boolean;
 	declare noDots: boolean;
+	declare fires: {
+		"multiLineGraph:attached": null;
+		"multiLineGraph:loadError": null;
+	};
 
 	/** The part that draws, which comes with the first graph of the page. */
 	chart?: typeof import("./chart");

@@ -32,6 +32,7 @@ const icons: Record<string, string> = {
 export class Notification extends ComponentElement {
 	declare level: string | undefined;
 	declare timeout: number | undefined;
+	declare fires: { "hide:notification": { notification: Notification } };
 
 	isHiding = false;
 

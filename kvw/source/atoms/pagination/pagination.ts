@@ -39,6 +39,7 @@ export class Pagination extends Looks(["primary"]) {
 	declare border: string | undefined;
 	declare hideBounds: boolean;
 	declare dark_background: boolean;
+	declare fires: { currentChanged: { current: number } };
 
 	get totalPages(): number {
 		return Math.ceil((this.total ?? 0) / (this.size || USUAL_SIZE));
@@ -53,8 +54,9 @@ export class Pagination extends Looks(["primary"]) {
 	}
 
 	changePage(page: number) {
-		this.current = clamp(page, 0, Math.max(0, this.totalPages - 1));
-		this.emit("currentChanged", { current: this.current });
+		const current = clamp(page, 0, Math.max(0, this.totalPages - 1));
+		this.current = current;
+		this.emit("currentChanged", { current });
 		this.render();
 	}
 }

@@ -29,6 +29,13 @@ const NARROW = 600;
 @Attribute("close-delay", Number)
 export class Popover extends ComponentElement {
 	declare closeDelay: number | undefined;
+	declare fires: {
+		"open:popover": {
+			event: Event | undefined;
+			wait: (callback: (done: () => void) => void) => void;
+		};
+		"close:popover": null;
+	};
 
 	state?: State;
 	parent?: ParentNode & EventTarget;

@@ -29,6 +29,7 @@ export class RadioCollection extends ValidatedElement {
 	declare fields: (string | number)[] | undefined;
 	declare labels: string[] | undefined;
 	declare selected: string | undefined;
+	declare fires: { "change:radios": { selected: string | undefined } };
 
 	override attached() {
 		this.fields = [];

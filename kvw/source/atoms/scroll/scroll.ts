@@ -48,6 +48,7 @@ export class Scroll extends ComponentElement {
 	declare disabled: boolean;
 	declare native: boolean;
 	declare snap: string | undefined;
+	declare fires: { scrollStart: null; scrollEnd: null };
 
 	/** None before the element is attached, nor while it is disabled. */
 	iscroll?: Scroller;
@@ -110,7 +111,7 @@ export class Scroll extends ComponentElement {
 			stops: stops ? () => this.#children(stops) : undefined,
 		});
 		if (this.isHorizontal || this.direction === "vertical")
-			for (const name of ["scrollStart", "scrollEnd"])
+			for (const name of ["scrollStart", "scrollEnd"] as const)
 				scroller.on(name, () => this.emit(name));
 		this.iscroll = scroller;
 		emitter.emit("iScrollReady");

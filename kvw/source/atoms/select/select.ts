@@ -34,6 +34,7 @@ export class Select extends ComponentElement {
 	declare disabled: boolean;
 	declare label: string | undefined;
 	declare noblank: boolean;
+	declare fires: { valueChanged: { value: string }; change: { value: string } };
 
 	/** The label that came from an option, and goes with it. */
 	#optionLabel?: string;
@@ -105,7 +106,7 @@ export class Select extends ComponentElement {
 		this.value = option.value;
 		this.valueChange();
 		// What the host set on the option are its own properties; the browser's are not.
-		const data: object = Object.assign({}, option, { value: option.value });
+		const data = Object.assign({}, option, { value: option.value });
 		this.emit("valueChanged", { ...data });
 		this.emit("change", { ...data });
 	}

@@ -4,6 +4,7 @@ import {
 	ComponentElement,
 	factory,
 	Template,
+	type Varying,
 } from "../../lib/component";
 import { clamp } from "../../lib/util";
 import template from "./template";
@@ -37,6 +38,10 @@ export class Slider extends ComponentElement {
 	declare max: number | undefined;
 	declare step: number | undefined;
 	declare single: boolean;
+	declare fires: {
+		valueChanged: { value: Varying };
+		"update:slider": { slider: Varying };
+	};
 
 	#value: number[] = [];
 

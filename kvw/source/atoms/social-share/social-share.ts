@@ -46,6 +46,7 @@ export class SocialShare extends ComponentElement {
 	declare share_url: string | undefined;
 	declare share_text: string | undefined;
 	declare team: FantasyTeam | undefined;
+	declare fires: { "sync_fpc:image": { team: FantasyTeam | undefined } };
 
 	share_fb(url = "", team?: FantasyTeam) {
 		this.emit("sync_fpc:image", { team });

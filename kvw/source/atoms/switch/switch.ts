@@ -25,6 +25,7 @@ export class Switch extends ComponentElement {
 	declare value: number | undefined;
 	declare left: string | undefined;
 	declare right: string | undefined;
+	declare fires: { valueChanged: { value: number | undefined } };
 
 	override created() {
 		this.addEventListener("click", () => this.toggle());

@@ -23,6 +23,7 @@ export class Tab extends Looks(["rounded"]) {
 	declare href: string | undefined;
 	declare active: boolean;
 	declare class: string | undefined;
+	declare fires: { "click:button": null };
 
 	disabled?: boolean;
 

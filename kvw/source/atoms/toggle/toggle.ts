@@ -30,6 +30,7 @@ export class Toggle extends Looks(["rectangle", "radio-text"], Checkable) {
 	declare darken: boolean;
 	declare divided: boolean;
 	declare preventToggle: boolean;
+	declare fires: { toggle: { checked: boolean; value: string | undefined } };
 
 	override created() {
 		super.created();

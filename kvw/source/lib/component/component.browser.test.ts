@@ -57,6 +57,7 @@ class Sample extends ComponentElement {
 	declare items: unknown[] | undefined;
 	declare season: { id: number } | undefined;
 	declare hint: string | undefined;
+	declare fires: { valueChanged: { value: number; detail: object } };
 
 	labelChange(now: string | null, before: string | null) {
 		calls.push(["label", now, before]);

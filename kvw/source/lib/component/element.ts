@@ -9,6 +9,7 @@ import { adoptContent, patchContent } from "../patch";
 import { contentPattern, type Pattern } from "../pattern";
 import { type Child, setChildren, VNode } from "../vnode";
 import type { Declaration } from "./attributes";
+import type { Emitted, EmitValues, Firing } from "./events";
 import { hold, letGo } from "./holders";
 import { mergeLoaded } from "./merge-loaded";
 import { styleSheets, takeStyles } from "./styles";
@@ -57,6 +58,9 @@ export abstract class ComponentElement extends HTMLElement {
 
 	/** The connected elements of each tag. */
 	static readonly connected = new Map<string, Set<ComponentElement>>();
+
+	/** The events of the class with their fields, for the type checker alone: see `events.ts`. */
+	declare fires: object;
 
 	/** The combined promise of the latest `update`. (A field would look like a property set early.) */
 	declare $pending?: Promise<object[]>;
@@ -261,9 +265,14 @@ export abstract class ComponentElement extends HTMLElement {
 	 * Dispatches an event that bubbles and crosses shadow roots. The fields of `data` are set on the
 	 * event itself, apart from `detail`, which becomes the event's detail.
 	 */
+	emit<Fires extends object, Name extends Emitted<Fires>>(
+		this: Firing<Fires>,
+		name: Name,
+		...values: EmitValues<Fires, Name>
+	): this;
 	emit(
 		name: string,
-		{ detail, ...fields }: { detail?: unknown; [field: string]: unknown } = {},
+		{ detail, ...fields }: { detail?: unknown } = {},
 		options: EventInit = { bubbles: true, composed: true },
 	): this {
 		const event = new CustomEvent(name, { ...options, detail });

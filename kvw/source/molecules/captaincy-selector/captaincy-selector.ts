@@ -43,6 +43,10 @@ export class CaptaincySelector extends ComponentElement {
 	declare tournament: Tournament | undefined;
 	declare captain: FantasyPlayer | undefined;
 	declare vcaptain: FantasyPlayer | undefined;
+	declare fires: {
+		"captainy:captain": { id: string };
+		"captainy:vcaptain": { id: string };
+	};
 
 	/** The line-up from the goalkeeper to the front. */
 	get sortedFantasyPlayers(): readonly FantasyPlayer[] {

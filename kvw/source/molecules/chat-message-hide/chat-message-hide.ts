@@ -25,6 +25,7 @@ import template from "./template";
 export class ChatMessageHide extends ComponentElement {
 	declare t: Translate;
 	declare message: ChatMessage | undefined;
+	declare fires: { "chat_message_hide:hidden": null };
 
 	async hide() {
 		if (!(await moderate(this.message, "hide"))) return;

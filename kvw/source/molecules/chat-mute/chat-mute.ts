@@ -31,6 +31,7 @@ const HOUR = 3_600_000;
 export class ChatMute extends ComponentElement {
 	declare t: Translate;
 	declare user: User | undefined;
+	declare fires: { "chat_mute:muted": null; "chat_mute:unmuted": null };
 
 	/** As typed. */
 	hours = "";
@@ -63,7 +64,7 @@ export class ChatMute extends ComponentElement {
 		this.#finish("chat_mute:unmuted");
 	}
 
-	#finish(event: string) {
+	#finish(event: "chat_mute:muted" | "chat_mute:unmuted") {
 		this.emit(event);
 		closeDialog(this);
 		this.render();

@@ -1,4 +1,3 @@
-import type { FormControl } from "../../atoms/form-control/form-control";
 import { utc } from "../../lib/model";
 import { $ } from "../../lib/template";
 import { format } from "../../services/number";
@@ -32,8 +31,8 @@ export default (dialog: ChatMute) => {
 				placeholder: t("mute_modal.hours"),
 				"aria-label": t("mute_modal.hours"),
 				// The value of an empty field is 0, too.
-				"(valueChanged)": ({ target }: { target: FormControl }) => {
-					dialog.hours = target.input?.value ?? "";
+				"(valueChanged)": ({ currentTarget }) => {
+					dialog.hours = currentTarget.input?.value ?? "";
 					dialog.render();
 				},
 				"(keydown)": (event) => dialog.onKey(event),

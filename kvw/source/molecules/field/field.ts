@@ -71,6 +71,19 @@ import template from "./template";
 @Attribute("status-fallback", String)
 @mixin(fantasyListener)
 export class Field extends Places {
+	declare fires: {
+		"tap:fantasy-player": {
+			fantasyPlayer: FantasyPlayer;
+			gameweek: Gameweek | undefined;
+			tournament: Tournament | undefined;
+		};
+		"open:sidemenu": {
+			position: string | undefined;
+			benchPosition: string | undefined;
+		};
+		"changed:fantasy-players": null;
+	};
+
 	/** The best players of a round, each shown with his points and price there. */
 	dreamTeam?: readonly DreamTeamPlayer[] | undefined;
 	$isLoading = false;

@@ -66,6 +66,10 @@ export class Gameweeks extends Looks(["sectionize", "omit-label"]) {
 	declare gwAsDate: boolean;
 	declare gameweekSize: string | undefined;
 	declare t: Translate;
+	declare fires: {
+		gameweekChanged: { gameweek: number };
+		"change:gameweek": { gameweek: number };
+	};
 
 	protected timer?: ReturnType<typeof setTimeout>;
 

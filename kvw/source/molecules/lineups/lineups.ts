@@ -50,6 +50,7 @@ export class Lineups extends ComponentElement {
 	declare season: Season | undefined;
 	declare slip: BetSlip | undefined;
 	declare selectedTab: string | undefined;
+	declare fires: { slipChanged: { slip: BetSlip | undefined } };
 
 	/** Absent until the match's first answer is there. */
 	realPlayerMatchStats?: RealPlayerMatchStat[] | undefined;

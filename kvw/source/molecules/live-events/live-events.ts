@@ -36,6 +36,9 @@ export class LiveEvents extends MatchEvents {
 	declare match: RealMatch | undefined;
 	declare slice: number | undefined;
 	declare season: Season | undefined;
+	declare fires: MatchEvents["fires"] & {
+		"show:real-player": { realPlayer: RealPlayer; season: Season | undefined };
+	};
 
 	showPlayer(realPlayer: RealPlayer) {
 		this.emit("show:real-player", { realPlayer, season: this.match?.season });

@@ -8,6 +8,8 @@ import { loadMatchPart } from "../../services/match-parts";
 
 /** The base of what lists a match's events while they happen. It needs `liveResultsListener`. */
 export abstract class MatchEvents extends ComponentElement {
+	declare fires: { matchChanged: null };
+
 	abstract match: RealMatch | undefined;
 
 	/** Absent until the match's first answer is there. */

@@ -35,6 +35,7 @@ import template from "./template";
 @Translation("notifications")
 export class Notifications extends ComponentElement {
 	declare t: Translate;
+	declare fires: { "notification:click": { notification: Notification } };
 
 	notifications: Notification[] = [];
 	/** How many there are on the server. */

@@ -82,6 +82,7 @@ export class Participants extends ComponentElement {
 	declare showRealName: boolean;
 	declare collection: FantasyPlayerCollection | undefined;
 	declare t: Translate;
+	declare fires: { "select:team": { team: FantasyTeam } };
 
 	readonly perPage = 20;
 	order: Order = "score";

@@ -36,6 +36,12 @@ interface Subject {
 	trades?: boolean;
 }
 
+/** How the sheet was closed; after a trade the player is gone, and his position is free. */
+export interface Closing {
+	action: "close" | "trade";
+	position?: string | null | undefined;
+}
+
 /**
  * All that can be done with a picked player on a phone, above the page: he is exchanged, made captain
  * or taken out, and in a second view he changes places with the bench. The `playerActions` service
@@ -53,6 +59,10 @@ interface Subject {
 export class PlayerActions extends ComponentElement {
 	declare t: Translate;
 	declare player: FantasyPlayer | undefined;
+	declare fires: {
+		"opening:player-actions": null;
+		"closing:player-actions": Closing;
+	};
 
 	tournament?: Tournament | undefined;
 	gameweek?: Gameweek | undefined;
@@ -81,11 +91,7 @@ export class PlayerActions extends ComponentElement {
 		return document.querySelector(config.parentTag);
 	}
 
-	close(
-		data: { action: string; position?: string | null | undefined } = {
-			action: "close",
-		},
-	) {
+	close(data: Closing = { action: "close" }) {
 		this.isOpen = false;
 		this.#page?.style.removeProperty("filter");
 		this.emit("closing:player-actions", data);

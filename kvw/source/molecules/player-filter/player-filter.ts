@@ -37,6 +37,16 @@ const anybody = {
 	dreamTeam: false,
 };
 
+/** What is asked for; false stands for any. */
+interface Filter {
+	name: string;
+	team: number | false;
+	price: number | false;
+	status: string | false;
+	onlyAffordable: boolean;
+	dreamTeam: boolean;
+}
+
 /**
  * The bar above the pick list: a name, and what the players there have in common.
  *
@@ -53,6 +63,7 @@ const anybody = {
 export class PlayerFilter extends ComponentElement {
 	declare t: Translate;
 	declare tournament: Tournament | undefined;
+	declare fires: { "change:filter": { filter: Filter } };
 
 	search = anybody.search;
 	onlyAffordable = anybody.onlyAffordable;

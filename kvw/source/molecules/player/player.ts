@@ -10,8 +10,10 @@ import { sum } from "../../lib/util";
 import { FantasyPlayer } from "../../models/fantasy-player";
 import { Gameweek } from "../../models/gameweek";
 import type { RealMatch } from "../../models/real-match";
+import type { RealPlayer } from "../../models/real-player";
 import type { RealTeam } from "../../models/real-team";
 import { exact } from "../../models/rounding";
+import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import liveResultsListener from "../../services/live-results-listener";
 import { ordinal } from "../../services/ordinal";
@@ -61,6 +63,20 @@ export class Player extends ComponentElement {
 	declare tournament: Tournament | undefined;
 	declare context: string | undefined;
 	declare statusFallback: string | undefined;
+	declare fires: {
+		"captain:fantasy-player": { fantasyPlayer: FantasyPlayer };
+		"show:real-player": {
+			realPlayer: RealPlayer;
+			season: Season | undefined;
+			round?: number | undefined;
+		};
+		"show:real-player-match": {
+			player: FantasyPlayer | undefined;
+			gameweek: Gameweek | undefined;
+			bonus: number | undefined;
+		};
+		"remove:fantasy-player": { e: Event; fantasyPlayer: FantasyPlayer };
+	};
 
 	/** Whether a team is being built. */
 	get isEditable(): boolean {
@@ -187,6 +203,7 @@ export class Player extends ComponentElement {
 		event.stopPropagation();
 		const { gameweek, player } = this;
 		const { realPlayer, season } = player ?? {};
+		if (!realPlayer) return;
 		this.emit("show:real-player", {
 			realPlayer,
 			season,
@@ -211,10 +228,9 @@ export class Player extends ComponentElement {
 			return;
 		}
 		event.stopPropagation();
-		this.emit("remove:fantasy-player", {
-			e: event,
-			fantasyPlayer: this.player,
-		});
+		const { player } = this;
+		if (player)
+			this.emit("remove:fantasy-player", { e: event, fantasyPlayer: player });
 	}
 }
 

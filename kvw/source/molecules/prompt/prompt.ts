@@ -71,6 +71,7 @@ export class Prompt extends ComponentElement {
 	declare max: number | undefined;
 	declare tournament: Tournament | undefined;
 	declare context: string | undefined;
+	declare fires: { submit: { answer: string | true }; cancel: null };
 
 	/** What was typed so far. */
 	answer = "";

@@ -72,6 +72,11 @@ export class SeasonsPane extends ComponentElement {
 	declare expanded: boolean;
 	declare tabletFixed: boolean;
 	declare customTotal: string | undefined;
+	declare fires: {
+		"change:season": { season: Season | undefined };
+		seasonChanged: { season: Season | undefined };
+		"seasons:loaded": { seasons: readonly Season[] };
+	};
 
 	/** Any value but none tells the exchange's list of each choice. */
 	short?: unknown;

@@ -50,6 +50,10 @@ export class Seasons extends ComponentElement {
 	declare prependEmpty: boolean;
 	declare context: string | undefined;
 	declare disableShortcuts: boolean;
+	declare fires: {
+		"change:season": { season: Season };
+		seasonChanged: { season: Season };
+	};
 
 	seasonCounts: Record<string, number> = {};
 	whiteLabelSeasons: WhiteLabelSeason[] = [];

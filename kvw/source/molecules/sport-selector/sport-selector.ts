@@ -50,6 +50,7 @@ export class SportSelector extends ComponentElement {
 	declare groupsEnabled: boolean;
 	declare showAllSports: boolean;
 	declare readonly: boolean;
+	declare fires: { sportChanged: { sport: string } };
 
 	override attached() {
 		this.changed();

@@ -40,6 +40,7 @@ export interface ReadyCharts {
 export class Statistic extends ComponentElement {
 	declare t: Translate;
 	declare financial: string | undefined;
+	declare fires: { "chart:ready": ReadyCharts };
 
 	stats?: Stats;
 	/** Whether the returns have the whole card. */

@@ -64,6 +64,14 @@ export class TeamCreationActions extends ComponentElement {
 	declare collection: FantasyPlayerCollection | undefined;
 	declare tournament: Tournament | undefined;
 	declare filling: boolean;
+	declare fires: {
+		"team-creation-action:reset": null;
+		"team-creation-action:revert": null;
+		"team-creation-action:saveTeam": null;
+		"team-creation-action:showSavedTeams": null;
+		"team-creation-action:sendAutocomplete": null;
+		"team-creation-action:toggleQuizzard": null;
+	};
 
 	whiteLabel?: WhiteLabel | undefined;
 

@@ -59,6 +59,7 @@ export class TeamCreationHistory extends ComponentElement {
 	declare penalty: number | undefined;
 	declare gameweek: Gameweek | undefined;
 	declare collection: FantasyPlayerCollection | undefined;
+	declare fires: { "changed:fantasy-players": null };
 
 	override attached() {
 		this.whileAttached(subscribe(() => this.render()));

@@ -36,6 +36,10 @@ export class TeamGameweekSwitcher extends ComponentElement {
 	declare team: FantasyTeam | undefined;
 	declare gwAsDate: boolean;
 	declare t: Translate;
+	declare fires: {
+		gameweekChanged: { gameweek: number };
+		"change:gameweek": { gameweek: number };
+	};
 
 	get gameweeks(): readonly number[] {
 		return this.tournament?.gameweeks ?? [];

@@ -8,7 +8,9 @@ import {
 } from "../../lib/component";
 import { Gameweek } from "../../models/gameweek";
 import type { RealMatch } from "../../models/real-match";
+import type { RealPlayer } from "../../models/real-player";
 import { RealTeamMembership } from "../../models/real-team-membership";
+import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
@@ -89,6 +91,15 @@ export class TeamMembership extends ComponentElement {
 	declare teamDisabled: boolean;
 	declare hideFavourite: boolean;
 	declare affordable: string | undefined;
+	declare fires: {
+		"toggle:real-team-membership": { realTeamMembership: RealTeamMembership };
+		"show:real-player": {
+			realPlayer: RealPlayer;
+			season: Season | undefined;
+			round?: number;
+		};
+		"favourite:not-logged-in": { error: unknown };
+	};
 
 	#pressed?: MouseEvent;
 
@@ -153,15 +164,16 @@ export class TeamMembership extends ComponentElement {
 	}
 
 	toggle() {
-		this.emit("toggle:real-team-membership", {
-			realTeamMembership: this.player,
-		});
+		const { player } = this;
+		if (player)
+			this.emit("toggle:real-team-membership", { realTeamMembership: player });
 	}
 
 	show() {
 		const { match, player } = this;
 		const { realPlayer, season } = player ?? {};
 		const round = season?.isCycling ? match?.gameweek : undefined;
+		if (!realPlayer) return;
 		this.emit("show:real-player", {
 			realPlayer,
 			season,

@@ -29,6 +29,7 @@ export class TournamentFilterSlider extends ComponentElement {
 	declare min: number | undefined;
 	declare max: number | undefined;
 	declare name: string | undefined;
+	declare fires: { valueChanged: { value?: number[] }; "update:slider": null };
 
 	#value?: number[];
 

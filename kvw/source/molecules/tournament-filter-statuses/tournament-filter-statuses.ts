@@ -23,6 +23,7 @@ import template from "./template";
 export class TournamentFilterStatuses extends ComponentElement {
 	declare t: Translate;
 	declare status: string | undefined;
+	declare fires: { statusChanged: { statuses: string[] } };
 
 	/** The chosen groups; none before the element is in the page. */
 	selected?: string[];

@@ -62,6 +62,14 @@ export class TournamentPreview extends ComponentElement {
 	declare hideBottomBtn: boolean;
 	declare predictionTournament: boolean;
 	declare t: Translate;
+	declare fires: {
+		"edit:tournament": { tournament: Tournament | undefined };
+		"show:tournament": { tournament: Tournament | undefined };
+		"participate:tournament": {
+			tournament: Tournament | undefined;
+			token: string | null | undefined;
+		};
+	};
 
 	tournaments: Tournament[] = [];
 	user?: User | undefined;

@@ -66,6 +66,7 @@ export class Congrats extends ComponentElement {
 	declare tournament: Tournament | undefined;
 	declare round: number | undefined;
 	declare slip: BetSlip | undefined;
+	declare fires: { slipChange: { slip: BetSlip | undefined } };
 
 	/** Missing until it is known. */
 	outcome?: Outcome | undefined;

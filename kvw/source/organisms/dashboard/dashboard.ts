@@ -139,6 +139,20 @@ export class Dashboard extends ShownEntry {
 	declare hideFixtures: boolean;
 	declare showRealName: boolean;
 	declare gwAsDate: boolean;
+	declare fires: {
+		"loaded:fantasy-team": Pick<
+			Shown,
+			"team" | "token" | "round" | "tournament"
+		> & { sport: string | undefined };
+		"loaded:tournament": Pick<Shown, "round" | "tournament"> & {
+			sport: string | undefined;
+		};
+		shareTournament: {
+			header: string;
+			tournament: Tournament | undefined;
+			url: string;
+		};
+	};
 
 	/** Whether the first load is over. */
 	loaded = false;

@@ -59,6 +59,11 @@ export class Deposit extends ComponentElement {
 	declare errorUrl: string | undefined;
 	declare cancelUrl: string | undefined;
 	declare amount: number | undefined;
+	declare fires: {
+		"force:close": null;
+		"success:transaction-request": { transactionRequest?: TransactionRequest };
+		"error:transaction-request": { error?: unknown; message?: string };
+	};
 
 	step: Step = "methods-step";
 	methods: Provider[] | undefined;

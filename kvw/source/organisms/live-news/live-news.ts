@@ -37,6 +37,7 @@ const isNews = ({ statName }: RealMatchEvent) => !statName.includes("bonus");
 export class LiveNews extends ComponentElement {
 	declare t: Translate;
 	declare gameweek: Gameweek | undefined;
+	declare fires: { "match:arr": { matchesArr: readonly RealMatchEvent[] } };
 
 	realMatchEvents: readonly RealMatchEvent[] = [];
 

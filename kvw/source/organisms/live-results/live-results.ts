@@ -83,6 +83,14 @@ export class LiveResults extends ComponentElement {
 	declare slip: BetSlip | undefined;
 	declare userData: string | undefined;
 	declare gwAsDate: boolean;
+	declare fires: {
+		"match:loaded": {
+			season: Season | undefined;
+			round: number | undefined;
+			match: RealMatch | undefined;
+			sport: string | undefined;
+		};
+	};
 
 	/** The user's, of all sports. */
 	seasons?: Season[];

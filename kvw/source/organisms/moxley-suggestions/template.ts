@@ -66,8 +66,7 @@ export default (view: MoxleySuggestions) => [
 					key: place,
 					dark: true,
 					"[slip]": slip,
-					"(slipChanged)": ({ slip }: Event & { slip?: BetSlip }) =>
-						view.replace(place, slip ?? undefined),
+					"(slipChanged)": ({ slip }) => view.replace(place, slip ?? undefined),
 					"(created:bet-slip)": () => view.generateNew(place),
 				},
 				content(view, place, slip),

@@ -16,6 +16,8 @@ import template from "../my-bets/template";
 @Template(template)
 @Translation("my_bets")
 export class MyMoxleyExchange extends BetHistory {
+	declare fires: { "show:pool": { bet: BetSlip } };
+
 	readonly columns = [
 		"betslip",
 		"created",

@@ -109,6 +109,12 @@ export class PlayerTable extends ComponentElement {
 	declare context: string | undefined;
 	declare statusFallback: string | undefined;
 	declare expanded: boolean;
+	declare fires: {
+		load: { detail: object };
+		"reset:filter": null;
+		indexChanged: { index: number };
+		"drag:real-team-membership": { realTeamMembership: RealTeamMembership };
+	};
 
 	/** Those on offer; none before the first answer. */
 	realTeamMemberships?: readonly RealTeamMembership[] | undefined;

@@ -1,5 +1,6 @@
 import { $, type VNode } from "../../lib/template";
 import { figuresOf } from "../../molecules/team-membership/figures";
+import type { TeamMembership } from "../../molecules/team-membership/team-membership";
 import { signedIn } from "../../services/login-token";
 import screen from "../../services/screen";
 import type { Candidate, Column } from "./candidates";
@@ -95,7 +96,7 @@ function rows(table: PlayerTable, players: readonly Candidate[]): VNode {
 			disabled: !screen.isMobile && !screen.isTabletPortrait,
 			"(keydown)": (event) => table.onKey(event),
 			"(focusin)": ({ target }) => {
-				table.entrance = target.player;
+				table.entrance = (target as TeamMembership).player;
 				table.render();
 			},
 		},

@@ -7,6 +7,7 @@ import {
 } from "../../lib/component";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
+import type { Tournament } from "../../models/tournament";
 import { closeDialog, type Dialog } from "../../services/modal";
 import { A_WHILE, failureText, notify } from "../../services/notify";
 import { pay } from "../../services/payments/pay";
@@ -51,6 +52,12 @@ function reasonOf(failure: unknown): string | Promise<string> {
 export class RelatedTeams extends ComponentElement {
 	declare t: Translate;
 	declare gameweek: Gameweek | undefined;
+	declare fires: {
+		"empty-related-teams": null;
+		"preview:tournament": { tournament: Tournament | undefined };
+		"success:update_siblings": null;
+		"error:update_siblings": null;
+	};
 
 	/** The same round of the other entries. */
 	declare gameweeks: Gameweek[] | undefined;

@@ -1,14 +1,17 @@
 import "../../atoms/icons/icons";
 import "../../molecules/tournament-flag/tournament-flag";
 import "../../molecules/tournament-labels/tournament-labels";
-import type { ComponentElement } from "../../lib/component/element";
+import type { ComponentElement } from "../../lib/component";
 import { $, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import type { Translate } from "../../services/translation";
 
 /** The cell of a tournament that is offered in a dialog: its press opens the preview. */
 export const offered = (
-	offer: ComponentElement & { t: Translate },
+	offer: ComponentElement & {
+		t: Translate;
+		fires: { "preview:tournament": { tournament: Tournament | undefined } };
+	},
 	tournament: Tournament | undefined,
 ): VNode => {
 	const { name, user } = tournament ?? {};

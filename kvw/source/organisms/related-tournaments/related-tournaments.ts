@@ -53,6 +53,11 @@ export class RelatedTournaments extends ComponentElement implements Till {
 	declare team: FantasyTeam | undefined;
 	declare accountBalance: number | undefined;
 	declare financial: string | undefined;
+	declare fires: {
+		"exciting-tournaments": { excitingTournaments: number };
+		"preview:tournament": { tournament: Tournament | undefined };
+		"related:redirect-cashier": null;
+	};
 
 	user?: User | undefined;
 	/** What is offered; nothing before the first answer. */

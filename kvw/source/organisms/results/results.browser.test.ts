@@ -119,7 +119,7 @@ test("a slip that is changed inside reaches the host", async () => {
 	lineups?.emit("slipChanged", { slip });
 	await frames(4);
 	expect([panel.slip, lineups?.slip]).toEqual([slip, slip]);
-	lineups?.emit("slipChanged", {});
+	lineups?.emit("slipChanged", { slip: undefined });
 	await frames(4);
 	expect(heard).toEqual([slip, undefined]);
 });

@@ -39,6 +39,7 @@ export class Results extends ComponentElement {
 	declare match: RealMatch | undefined;
 	declare season: Season | undefined;
 	declare slip: BetSlip | undefined;
+	declare fires: { slipChanged: { slip: BetSlip | undefined } };
 
 	/** The match's; absent until they are loaded. */
 	books?: Book[] | undefined;

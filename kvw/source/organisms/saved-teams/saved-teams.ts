@@ -51,6 +51,7 @@ export class SavedTeams extends ComponentElement {
 	declare sort: string | undefined;
 	declare reverse: boolean;
 	declare editMode: boolean;
+	declare fires: { "select:saved-team": { savedTeam: SavedTeam } };
 
 	readonly size = 10;
 	/** From 0. */

@@ -28,6 +28,11 @@ export type Stored = "wanted" | "original" | "sent" | "foreign";
  * token in the address; one that comes from there builds the line-up of a new entry again.
  */
 export abstract class LineUpBuilder extends BuilderState {
+	declare fires: {
+		teamtokenChanged: { isGiven: boolean };
+		teamtokenChange: null;
+	};
+
 	#draft?: Draft | undefined;
 	/** The line-up that `teamtoken` stands for, as the builder writes it. */
 	#encoded = "";

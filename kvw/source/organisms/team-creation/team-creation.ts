@@ -4,6 +4,7 @@ import type { Answer } from "../../lib/model";
 import { FantasyPlayer } from "../../models/fantasy-player";
 import type { Candidate } from "../../models/fantasy-player-collection";
 import { FantasyTeam } from "../../models/fantasy-team";
+import type { Gameweek } from "../../models/gameweek";
 import type { RealPlayer } from "../../models/real-player";
 import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
@@ -70,7 +71,7 @@ const WARNING = 1500;
 
 /** An empty place that was tapped. */
 interface Place {
-	position?: string | undefined;
+	position?: string | null | undefined;
 	benchPosition?: string | undefined;
 }
 
@@ -140,6 +141,23 @@ interface Place {
 @Attribute("gw-as-date", Boolean)
 @Attribute("openAccordion", String)
 export class TeamCreation extends LineUpBuilder {
+	declare fires: LineUpBuilder["fires"] & {
+		"load-team:unauthorized": { component: TeamCreation };
+		"attempt:submit": { component: TeamCreation };
+		"save-team:unauthorized": { component: TeamCreation };
+		"saved-teams:unauthorized": { component: TeamCreation };
+		"saved:fantasy-team": Answer;
+		"failed:fantasyTeam": {
+			error?: unknown;
+			tournament?: Tournament | undefined;
+		};
+		"saved:saved-team": object;
+		"invalid:share-token": null;
+		"tournament:loaded": null;
+		"change:openAccordion": { openAccordion: string };
+		relatedTournaments: { gameweek: Gameweek | undefined };
+	};
+
 	/** Sent with the entry. */
 	saveOpts: { round?: number } = {};
 

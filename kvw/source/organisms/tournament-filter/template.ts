@@ -45,8 +45,8 @@ const range = (panel: TournamentFilter, name: string, key = name): VNode =>
 		min: 0,
 		max: 300,
 		"[value]": panel.values[key] as number[],
-		"(valueChanged)": (event) => {
-			panel.values[key] = event.target.value;
+		"(valueChanged)": ({ currentTarget }) => {
+			panel.values[key] = currentTarget.value;
 		},
 	});
 

@@ -91,6 +91,22 @@ export class TournamentList
 	declare season: Season | undefined;
 	declare status: string | undefined;
 	declare page: number | undefined;
+	declare fires: {
+		"select:tournament": {
+			tournament: Tournament | undefined;
+			tournaments: Tournament[];
+		};
+		"preview:tournament": {
+			tournament: Tournament;
+			tournaments?: Tournament[];
+		};
+		filtersChanged: {
+			statuses?: TournamentStatus[] | undefined;
+			selectStatus?: string[];
+			showFull?: boolean;
+		};
+		seasonChanged: { season: Season };
+	};
 
 	// What the latest page brought.
 	userRole = "user";

@@ -53,6 +53,19 @@ export class TournamentSelector extends ComponentElement {
 	declare persistentTournaments: boolean;
 	declare showPredictionTournaments: boolean;
 	declare brief: boolean;
+	declare fires: {
+		"select:tournament": {
+			sport: string | undefined;
+			tournament: Tournament;
+			team: FantasyTeam | undefined;
+			round: number | undefined;
+		};
+		tournamentChanged: { tournament: Tournament };
+		"tournaments:loaded": {
+			tournament: Tournament | undefined;
+			tournaments: readonly Tournament[];
+		};
+	};
 
 	user?: User;
 	whiteLabel?: WhiteLabel;

@@ -155,16 +155,18 @@ test("a league brings its sport along, or the group that stands for it", async (
 test("a preview leads to where the game is played", async () => {
 	const lobby = await placeLobby();
 	const navigate = vi.spyOn(config, "navigate").mockReturnValue();
-	const ways = ["participate", "show", "edit"].map(
-		(way) => `${way}:tournament`,
-	);
+	const ways = [
+		"participate:tournament",
+		"show:tournament",
+		"edit:tournament",
+	] as const;
 	const addresses = async (type: string) => {
 		const one = tournament({ id: 4, type }, { leagues: ["Cup of Links"] });
 		for (const way of ways) {
 			lobby.preview(one);
 			const preview = document.querySelector("kv-tournament-preview");
 			await expect.poll(() => preview?.shadowRoot).toBeTruthy();
-			preview?.emit(way);
+			preview?.emit(way, { tournament: one, token: undefined });
 			await vi.waitFor(() =>
 				expect(document.querySelector("kv-modal")).toBeNull(),
 			);

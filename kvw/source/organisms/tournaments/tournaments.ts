@@ -92,6 +92,14 @@ export class Tournaments extends ComponentElement {
 	declare season: Season | undefined;
 	declare tabs: string | undefined;
 	declare tournamentSelect: string | undefined;
+	declare fires: {
+		stateChanged: {
+			select: string[] | undefined;
+			tab: string | undefined;
+			sport: string | undefined;
+			season: Season | undefined;
+		};
+	};
 
 	user?: User;
 	whiteLabel?: WhiteLabel;

@@ -32,6 +32,11 @@ const OPEN = ["requested", "pending", "processing"];
 @Template(template)
 @Translation("transactions")
 export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
+	declare fires: {
+		"withdrawal:request": { disabledWithdrawal: boolean };
+		"transactions:change": null;
+	};
+
 	transactionRequests?: TransactionRequest[];
 
 	/** Those that are being cancelled. */

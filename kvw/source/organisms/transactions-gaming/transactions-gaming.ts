@@ -47,6 +47,7 @@ export interface LedgerFilter {
 export class TransactionsGaming extends MoneyHistory<Transaction> {
 	declare userId: number | undefined;
 	declare financial: string | undefined;
+	declare fires: { "show:pool": { bet: Bet } };
 
 	override order: string | undefined = "date";
 	override descending: boolean | undefined = true;

@@ -76,6 +76,11 @@ export class Withdrawal extends ComponentElement {
 	declare restrictedWithdrawal: boolean;
 	declare alias: string | undefined;
 	declare btExtraRequirements: string[] | undefined;
+	declare fires: {
+		"force:close": null;
+		"success:transaction-request": { transactionRequest?: TransactionRequest };
+		error: { error?: unknown };
+	};
 
 	step: Step = "methods-step";
 	methods?: Provider[];

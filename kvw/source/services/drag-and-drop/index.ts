@@ -31,6 +31,17 @@ export interface DraggingEvent extends Event {
 	clientY: number;
 }
 
+declare global {
+	interface HTMLElementEventMap {
+		"kv-drag": DraggingEvent;
+		"kv-move": DraggingEvent;
+		"kv-end": DraggingEvent;
+		"kv-enter": DraggingEvent;
+		"kv-leave": DraggingEvent;
+		"kv-drop": DraggingEvent;
+	}
+}
+
 interface Press {
 	src: Element;
 	clientX: number;

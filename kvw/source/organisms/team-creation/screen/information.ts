@@ -122,7 +122,7 @@ export const information = (builder: TeamCreation): VNode =>
 						"[open]": builder.openAccordion === panel.name,
 						"(openChanged)": (event) => {
 							builder.setAccordion(panel.name, event);
-							if (event.open) keepInSight(builder, event.target);
+							if (event.open) keepInSight(builder, event.currentTarget);
 						},
 					},
 					[
