@@ -14,7 +14,6 @@ import {
 	Translation,
 } from "../../../kvw/source/services/translation";
 import { subscribe } from "../../services/auth.service";
-import type { Request } from "../../services/url-router";
 import template from "./template";
 
 /** The named routes of the tabs, each with the end of its icon's name. */
@@ -48,7 +47,7 @@ export class AppFooter extends ComponentElement {
 	}
 
 	override attached() {
-		this.listen(emitter, "route:changed", ({ path }: Request) => {
+		this.listen(emitter, "route:changed", ({ path }) => {
 			this.currentRoute = ROUTER.routeFor(path)?.name;
 			this.render();
 		});

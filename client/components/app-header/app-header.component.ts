@@ -30,7 +30,6 @@ import {
 } from "../../services/account.service";
 import { current, logout, subscribe } from "../../services/auth.service";
 import { setSecureStorageValue } from "../../services/secure-storage";
-import type { Request } from "../../services/url-router";
 import template from "./template";
 
 interface Count {
@@ -88,7 +87,7 @@ export class AppHeader extends ComponentElement {
 	}
 
 	/** Keeps the way back: a page that has only changed its parameters is no step. */
-	readonly #follow = ({ path }: Request) => {
+	readonly #follow = ({ path }: BusMessages["route:changed"][0]) => {
 		const [first] = ROUTER.stack;
 		const last = ROUTER.stack.at(-1);
 		const found = ROUTER.routeFor(path);

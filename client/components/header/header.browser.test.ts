@@ -242,7 +242,17 @@ function otherTab(channel: string) {
 }
 
 const onBus =
-	(...names: string[]) =>
+	(
+		...names: (
+			| "participated:tournament"
+			| "created:bet-slip"
+			| "user:status"
+			| "user:account"
+			| "odd-exchange:created"
+			| "socket:return"
+			| "socket:reload"
+		)[]
+	) =>
 	() => {
 		for (const name of names) emitter.emit(name);
 	};

@@ -39,10 +39,6 @@ interface Count {
 	count: number;
 }
 
-interface Payment {
-	transactionRequest?: { id: number; flow?: string };
-}
-
 /** What the header shows to a signed-in user only, loaded when there is one. */
 type AccountModule = typeof import("./account");
 
@@ -125,8 +121,9 @@ export class Header extends ComponentElement {
 			.listen(emitter, "navigation:enable", () => this.#disable(false))
 			.listen(emitter, "financial:deposit", () => this.deposit())
 			.listen(emitter, "user:balance", () => this.render())
-			.listen(emitter, "success:transaction-request", (result?: Payment) => {
-				const request = result?.transactionRequest;
+			.listen(emitter, "success:transaction-request", (payment) => {
+				const request =
+					payment === "nothing" ? undefined : payment.transactionRequest;
 				if (request?.flow !== "api") return;
 				emitter.emit("user:status");
 				go(`/success/${request.id}`);

@@ -42,10 +42,6 @@ const SIZE_LIMIT = 20 * 1024 * 1024;
 const isFile = ({ dataTransfer }: DragEvent) =>
 	dataTransfer?.types.includes("Files");
 
-interface StatusEvent {
-	user: Pick<AccountVerification, "id" | "status" | "reason">;
-}
-
 /**
  * Where users prove who they are: they complete their personal data, upload documents and hand them
  * in. What the reviewers decide shows at once.
@@ -104,13 +100,15 @@ export class AccountVerifyPage extends ComponentElement {
 			if (isFile(event)) event.preventDefault();
 		});
 		const again = soon(this, () => this.refresh());
-		this.listen(webSocket, "verifications:status", (event: StatusEvent) =>
+		this.listen(webSocket, "verifications:status", (event) =>
 			this.#take(event),
 		).listen(emitter, "socket:return", again);
 		this.refresh();
 	}
 
-	#take({ user: { id, status, reason } }: StatusEvent) {
+	#take({
+		user: { id, status, reason },
+	}: SocketMessages["verifications:status"][0]) {
 		this.verification = AccountVerification.instance(id, { status, reason });
 		this.render();
 	}

@@ -24,7 +24,7 @@ function confirmed({ hidePayment, t, user }: ConfirmEmailVerify) {
 					"kv-button",
 					{
 						accent: true,
-						"(click)": () => emitter.emit("financial:deposit", {}),
+						"(click)": () => emitter.emit("financial:deposit"),
 					},
 					[t("confirmed.deposit")],
 				),

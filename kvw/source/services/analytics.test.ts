@@ -13,7 +13,7 @@ async function load(settings: object) {
 
 const element = (attributes: Record<string, string>) => ({
 	hasAttribute: (name: string) => name in attributes,
-	getAttribute: (name: string) => attributes[name],
+	getAttribute: (name: string) => attributes[name] ?? null,
 });
 
 beforeEach(() => {

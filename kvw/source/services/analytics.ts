@@ -4,7 +4,7 @@ import emitter from "./emitter";
 import { signedIn } from "./login-token";
 import { fromSegment } from "./request";
 
-type Fields = Record<string, unknown>;
+type Fields = object;
 
 declare global {
 	/** The tracker's command function; missing where people block it. */
@@ -19,7 +19,7 @@ function sendEvent(fields: Fields): void {
 	if (Object.keys(fields).length > 0) analytics("send", "event", fields);
 }
 
-function reportClick({ element }: { element: Element }): void {
+function reportClick({ element }: BusMessages["button:clicked"][0]): void {
 	const present = attributes.filter((name) => element.hasAttribute(name));
 	sendEvent(
 		Object.fromEntries(
@@ -35,9 +35,7 @@ function create(): void {
 	const user = signedIn();
 	globalThis.ga?.("create", trackingId, user ? { userId: user.id } : {});
 	emitter.on("button:clicked", reportClick);
-	emitter.on("ga-request:initialized", (fields: Fields = {}) =>
-		sendEvent(fields),
-	);
+	emitter.on("ga-request:initialized", (fields = {}) => sendEvent(fields));
 }
 
 /** Sends a command to the analytics tracker; does nothing when the configuration names none. */

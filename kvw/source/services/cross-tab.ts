@@ -11,9 +11,14 @@ const holdsToken = (data: unknown) =>
  * callback it hears every message of the channel for the life of the page; either way of hearing
  * gives a promise of the next one. Equal data written twice arrives once: add something random.
  */
-export function crossTab<T>(channel: string): Promise<T>;
-export function crossTab<T>(channel: string, callback: Callback<T>): Promise<T>;
-export function crossTab(channel: string, data: unknown): void;
+export function crossTab<Channel extends keyof TabMessages>(
+	channel: Channel,
+	callback?: Callback<TabMessages[Channel]>,
+): Promise<TabMessages[Channel]>;
+export function crossTab<Channel extends keyof TabMessages>(
+	channel: Channel,
+	data: TabMessages[Channel],
+): void;
 export function crossTab<T>(
 	channel: string,
 	data?: unknown,

@@ -2,17 +2,33 @@ type Listener<Values extends unknown[] = never> = (
 	...values: Values
 ) => unknown;
 
-/** An event bus for what doesn't go through the element tree. */
-export class Emitter {
+// biome-ignore lint/suspicious/noExplicitAny: a bus of one's own may carry whatever its users agree on
+type Anything = Record<string, any[]>;
+
+/**
+ * An event bus for what doesn't go through the element tree. Its type says what it carries: the values
+ * of each message, by name.
+ */
+export class Emitter<
+	Messages extends Record<keyof Messages, unknown[]> = Anything,
+> {
+	/** For the type checker alone. */
+	declare readonly messages: Messages;
 	readonly listeners = new Map<string, Set<Listener>>();
 
-	on<Values extends unknown[]>(name: string, callback: Listener<Values>): this {
+	on<Name extends keyof Messages & string>(
+		name: Name,
+		callback: Listener<Messages[Name]>,
+	): this {
 		const callbacks = this.listeners.get(name) ?? new Set();
 		this.listeners.set(name, callbacks.add(callback));
 		return this;
 	}
 
-	emit(name: string, ...values: unknown[]): this {
+	emit<Name extends keyof Messages & string>(
+		name: Name,
+		...values: Messages[Name]
+	): this {
 		// A listener may take itself or others off, or put itself on again.
 		const callbacks = this.listeners.get(name);
 		for (const callback of [...(callbacks ?? [])])
@@ -21,9 +37,9 @@ export class Emitter {
 	}
 
 	/** Removes the given listener, or all of the name when none is given. */
-	off<Values extends unknown[]>(
-		name: string,
-		callback?: Listener<Values>,
+	off<Name extends keyof Messages & string>(
+		name: Name,
+		callback?: Listener<Messages[Name]>,
 	): this {
 		const callbacks = this.listeners.get(name);
 		if (callback) callbacks?.delete(callback);
@@ -37,10 +53,8 @@ export class Emitter {
 	}
 
 	/** Subscribes an observer to the name; the result unsubscribes it. */
-	event(name: string) {
-		return <Values extends unknown[]>(observer: {
-			next: Listener<Values>;
-		}): (() => void) => {
+	event<Name extends keyof Messages & string>(name: Name) {
+		return (observer: { next: Listener<Messages[Name]> }): (() => void) => {
 			const next = observer.next.bind(observer);
 			this.on(name, next);
 			return () => {
@@ -53,5 +67,5 @@ export class Emitter {
 /** A new bus of its own. */
 export const emitter = (): Emitter => new Emitter();
 
-/** The page's bus. */
-export default new Emitter();
+/** The page's bus; `messages.ts` lists what it carries. */
+export default new Emitter<BusMessages>();

@@ -49,8 +49,12 @@ class Host {
 		this.#stops.push(stop);
 		return this;
 	}
-	listen(source: LiveSocket, names: string, callback: () => void) {
-		for (const name of names.split(" ")) {
+	listen(
+		source: LiveSocket,
+		names: keyof SocketMessages,
+		callback: () => void,
+	) {
+		for (const name of names.split(" ") as (keyof SocketMessages)[]) {
 			source.on(name, callback);
 			this.whileAttached(() => source.off(name, callback));
 		}

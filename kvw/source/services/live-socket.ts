@@ -4,7 +4,9 @@ import emitter from "./emitter";
 import { hasEnded } from "./login-token";
 import { serverNow } from "./server-time";
 
-type Handler<T = never> = (data: T) => unknown;
+type Handler<Name extends keyof SocketMessages> = (
+	...data: SocketMessages[Name]
+) => unknown;
 
 const LEAVE_AFTER = 1000;
 /** So long after a connection the server has taken in who we are and which rooms are held. */
@@ -19,8 +21,10 @@ const RELOAD_ABOVE = 8 * 60_000;
  * new connection tells the server who we are and which rooms are held.
  */
 export class LiveSocket {
+	/** For the type checker alone. */
+	declare readonly messages: SocketMessages;
 	readonly #socket: Socket;
-	readonly #handlers = new Map<string, Handler[]>();
+	readonly #handlers = new Map<string, Handler<never>[]>();
 	readonly #holders = new Map<string, number>();
 	#leaving?: Set<string>;
 	#leaveTimer?: ReturnType<typeof setTimeout>;
@@ -42,15 +46,21 @@ export class LiveSocket {
 	}
 
 	/** Listens to an event of the server. */
-	on<T>(name: string, handler: Handler<T>): this {
+	on<Name extends keyof SocketMessages>(
+		name: Name,
+		handler: Handler<Name>,
+	): this {
 		this.#handlers.set(name, [...(this.#handlers.get(name) ?? []), handler]);
 		return this;
 	}
 
 	/** Removes a handler once, or all of the name when none is given. */
-	off<T>(name: string, handler?: Handler<T>): this {
+	off<Name extends keyof SocketMessages>(
+		name: Name,
+		handler?: Handler<Name>,
+	): this {
 		const handlers = this.#handlers.get(name) ?? [];
-		const index = handlers.indexOf(handler as Handler);
+		const index = handlers.indexOf(handler as Handler<never>);
 		this.#handlers.set(
 			name,
 			handler ? handlers.filter((_, other) => other !== index) : [],
@@ -134,7 +144,7 @@ export class LiveSocket {
 	#receive(name: string, data: unknown): void {
 		for (const handler of this.#handlers.get(name) ?? []) {
 			try {
-				handler(data as never);
+				(handler as (data: unknown) => unknown)(data);
 			} catch (error) {
 				// One element's error must not keep the news from the others.
 				console.error(`${name}:`, error);

@@ -18,7 +18,7 @@ export interface MatchPart extends ComponentElement {
 /** Loads at each visit, after a long break, and when somebody tries again beside any part of the match. */
 export function loadMatchPart(part: MatchPart): void {
 	loadAfresh(part, () => part.load());
-	part.listen(emitter, "match:again", (match: RealMatch) => {
+	part.listen(emitter, "match:again", (match) => {
 		if (match === part.match) part.load();
 	});
 }

@@ -24,7 +24,7 @@ function listen(element: Element) {
 		// Where nothing else answers a link, the test page must stay.
 		event.preventDefault();
 	});
-	for (const name of ["analytics:clicked", "button:clicked"]) {
+	for (const name of ["analytics:clicked", "button:clicked"] as const) {
 		const callback = () => heard.bus.push(name);
 		emitter.on(name, callback);
 		onTestFinished(() => void emitter.off(name, callback));

@@ -138,7 +138,7 @@ describe("by keyboard", () => {
 		expect(isShown(dropdown)).toBe(true);
 		await expectAccessible(dropdown);
 		const heard: string[] = [];
-		for (const name of ["scroll:up", "scroll:down"])
+		for (const name of ["scroll:up", "scroll:down"] as const)
 			dropdown.addEventListener(name, ({ type }) => heard.push(type));
 		await userEvent.keyboard("{ArrowDown}{ArrowDown}");
 		expect(document.activeElement?.localName).toBe("kv-link");

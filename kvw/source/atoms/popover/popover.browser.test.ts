@@ -36,7 +36,7 @@ test.each([
 
 test.each<[string, (owner: Element) => unknown]>([
 	["the pointer leaves", (owner) => point(owner, "pointerleave")],
-	["another page comes", () => emitter.emit("route:changed", {})],
+	["another page comes", () => emitter.emit("route:changed", { path: "/" })],
 	[
 		"its owner is gone",
 		(owner) => {

@@ -35,9 +35,9 @@ export class Tooltip extends ComponentElement {
 	place?: DOMRect | undefined;
 
 	override created() {
-		for (const name of ["pointerenter", "focusin"])
+		for (const name of ["pointerenter", "focusin"] as const)
 			this.addEventListener(name, this.open);
-		for (const name of ["pointerleave", "focusout"])
+		for (const name of ["pointerleave", "focusout"] as const)
 			this.addEventListener(name, this.close);
 		this.addEventListener("click", this.show);
 	}

@@ -233,11 +233,12 @@ describe("lifecycle", () => {
 				.whileAttached(() => {
 					throw new Error("keeps no other from ending");
 				})
-				.listen(target, "one two", heard)
+				.listen(target, "online offline", heard)
 				.listen(bus, "three", heard)
 				.whileAttached(() => heard("stopped"));
 		const tell = () => {
-			for (const name of ["one", "two"]) target.dispatchEvent(new Event(name));
+			for (const name of ["online", "offline"])
+				target.dispatchEvent(new Event(name));
 			bus.emit("three", 3);
 			return heard.mock.calls.splice(0).length;
 		};
@@ -249,7 +250,7 @@ describe("lifecycle", () => {
 			expect(heard.mock.calls.splice(0)).toEqual([["stopped"]]);
 			expect(tell()).toBe(0);
 		}
-		element.listen(target, "one", heard);
+		element.listen(target, "online", heard);
 		expect(tell()).toBe(0);
 		expect(error).toHaveBeenCalledTimes(2);
 		error.mockRestore();

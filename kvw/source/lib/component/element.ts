@@ -9,15 +9,19 @@ import { adoptContent, patchContent } from "../patch";
 import { contentPattern, type Pattern } from "../pattern";
 import { type Child, setChildren, VNode } from "../vnode";
 import type { Declaration } from "./attributes";
-import type { Emitted, EmitValues, Firing } from "./events";
+import type {
+	AddEventListener,
+	AllEvents,
+	Bus,
+	Emitted,
+	EmitValues,
+	Firing,
+	NamesFor,
+	ValuesOf,
+} from "./events";
 import { hold, letGo } from "./holders";
 import { mergeLoaded } from "./merge-loaded";
 import { styleSheets, takeStyles } from "./styles";
-
-/** What an element can listen to: the page's bus, the socket, a scroller, or anything of the browser. */
-type Source = EventTarget | Record<"on" | "off", Subscribe>;
-type Subscribe = (name: string, callback: Listener) => unknown;
-type Listener = (...values: never[]) => unknown;
 
 /** Draws a component: the style sheet first, then its nodes. */
 export type TemplateFunction<E = never> = (
@@ -61,6 +65,7 @@ export abstract class ComponentElement extends HTMLElement {
 
 	/** The events of the class with their fields, for the type checker alone: see `events.ts`. */
 	declare fires: object;
+	declare addEventListener: AddEventListener;
 
 	/** The combined promise of the latest `update`. (A field would look like a property set early.) */
 	declare $pending?: Promise<object[]>;
@@ -150,10 +155,10 @@ export abstract class ComponentElement extends HTMLElement {
 	 * Listens to another source until the element leaves the page. Call it in `attached`; the names
 	 * are separated by blanks.
 	 */
-	listen(
+	listen<Source extends EventTarget | Bus, Names extends string>(
 		source: Source,
-		names: string,
-		callback: Listener,
+		names: NamesFor<Source, Names>,
+		callback: (...values: ValuesOf<Source, Names>) => unknown,
 		options?: AddEventListenerOptions,
 	): this {
 		const listener = callback as EventListener;
@@ -164,8 +169,8 @@ export abstract class ComponentElement extends HTMLElement {
 					source.removeEventListener(name, listener, options),
 				);
 			} else {
-				source.on(name, callback);
-				this.whileAttached(() => source.off(name, callback));
+				source.on(name as never, callback as never);
+				this.whileAttached(() => source.off(name as never, callback as never));
 			}
 		}
 		return this;
@@ -284,15 +289,15 @@ export abstract class ComponentElement extends HTMLElement {
 	 * Listens for events of the elements that match a selector; the callback is called with the event
 	 * and each element on its way that does.
 	 */
-	on(
-		name: string,
+	on<Name extends keyof AllEvents & string>(
+		name: Name,
 		selector: string,
-		callback: (event: Event, node: Element) => void,
+		callback: (event: AllEvents[Name], node: Element) => void,
 	): this {
-		this.addEventListener(name, (event) => {
+		super.addEventListener(name, (event) => {
 			for (const node of event.composedPath()) {
 				if (node instanceof Element && node.matches(selector))
-					callback(event, node);
+					callback(event as AllEvents[Name], node);
 			}
 		});
 		return this;

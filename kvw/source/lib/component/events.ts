@@ -58,13 +58,68 @@ type OwnEvents<Fires, E = EventTarget | null> = {
 	[Name in keyof Fires]: WithFields<Fires[Name]> & { currentTarget: E };
 };
 
-/** Every event that some element fires, with the fields that it may have, and those of the browser. */
-type AllEvents = Omit<HTMLElementEventMap, keyof CommonEvents> &
-	OwnEvents<CommonEvents> & {
-		[Name in Exclude<NameIn<EachFires>, keyof HTMLElementEventMap>]: WithFields<
-			FieldsIn<EachFires, Name>
-		>;
-	};
+type FiredEvents = OwnEvents<CommonEvents> & {
+	[Name in Exclude<NameIn<EachFires>, keyof CommonEvents>]: WithFields<
+		FieldsIn<EachFires, Name>
+	>;
+};
+
+/** The events of the browser, and those that some element fires, with the fields that they may have. */
+export interface AllEvents
+	extends Omit<HTMLElementEventMap, keyof CommonEvents>,
+		Omit<FiredEvents, Exclude<keyof HTMLElementEventMap, keyof CommonEvents>> {}
+
+/** What a listener gets that hears an event at an element. */
+type HeardAt<Fires, Name> = Name extends keyof Fires
+	? WithFields<Fires[Name]>
+	: Name extends keyof AllEvents
+		? AllEvents[Name]
+		: never;
+
+/** `addEventListener` of a component: as the browser's, but for known events alone. */
+export type AddEventListener = <
+	Fires extends object,
+	Name extends (keyof Fires | keyof AllEvents) & string,
+>(
+	this: Firing<Fires>,
+	name: Name,
+	listener: (event: HeardAt<Fires, Name>) => unknown,
+	options?: boolean | AddEventListenerOptions,
+) => void;
+
+/** What can be listened to besides events: the page's bus, the socket, a scroller. */
+export interface Bus {
+	/** The values of each message. */
+	readonly messages: object;
+	on(name: never, callback: never): unknown;
+	off(name: never, callback: never): unknown;
+}
+
+/** What the page, its window and all that stands in them tell. */
+interface PageEvents
+	extends AllEvents,
+		Omit<WindowEventMap & DocumentEventMap, keyof AllEvents> {}
+
+type PageMessages = { [Name in keyof PageEvents]: [event: PageEvents[Name]] };
+
+type Messages<Source> = Source extends Bus ? Source["messages"] : PageMessages;
+
+type Split<Names> = Names extends `${infer First} ${infer Rest}`
+	? First | Split<Rest>
+	: Names;
+
+/** Lets names through, separated by blanks, when the source knows all of them. */
+export type NamesFor<Source, Names> = [Split<Names>] extends [
+	keyof Messages<Source>,
+]
+	? Names
+	: keyof Messages<Source> & string;
+
+/** The values that a listener for these names gets. */
+export type ValuesOf<Source, Names> = Extract<
+	Messages<Source>[Split<Names> & keyof Messages<Source>],
+	readonly unknown[]
+>;
 
 type Listener<E> = ((event: E) => unknown) | false | null | undefined;
 

@@ -28,7 +28,7 @@ const press = (key: string) =>
 test("the user's choices are told, the host's are not", async () => {
 	const element = await strip(`gameweeks="[1,2,3]" gameweek="3"`);
 	const heard: unknown[] = [];
-	for (const name of ["gameweekChanged", "change:gameweek"])
+	for (const name of ["gameweekChanged", "change:gameweek"] as const)
 		element.addEventListener(name, (event) =>
 			heard.push([name, Reflect.get(event, "gameweek")]),
 		);

@@ -143,7 +143,7 @@ test("the entries of another tournament never show, however late they come", asy
 			arrive = resolve;
 		}),
 	);
-	emitter.emit("socket:reload", {});
+	emitter.emit("socket:reload");
 
 	load.mockResolvedValue(page(second, 1));
 	list.tournament = second;
@@ -209,7 +209,7 @@ test("entries come and go live, until the user has chosen one", async () => {
 	all(list, ".row button")[1]?.click();
 	expect(chosen).toEqual([fantasyTeams?.[1]]);
 	load.mockClear();
-	emitter.emit("socket:reload", {});
+	emitter.emit("socket:reload");
 	expect(load).not.toHaveBeenCalled();
 	enter(record.id);
 	await frames();
@@ -245,6 +245,6 @@ test("a failed load says so and can be tried again", async () => {
 	await vi.waitFor(() => expect(names(list)).toEqual(["Team 1"]));
 	expect(all(list, ".failure")).toHaveLength(0);
 	load.mockResolvedValue({});
-	emitter.emit("socket:reload", {});
+	emitter.emit("socket:reload");
 	await vi.waitFor(() => expect(all(list, ".empty")).toHaveLength(1));
 });

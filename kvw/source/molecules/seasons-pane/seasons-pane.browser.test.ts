@@ -106,7 +106,7 @@ test("two seasons of a league are told apart", async () => {
 test("the keys go round, and each choice is announced twice", async () => {
 	const pane = await placePane("prepend-empty");
 	const heard: [string, number | undefined][] = [];
-	for (const name of ["change:season", "seasonChanged"])
+	for (const name of ["change:season", "seasonChanged"] as const)
 		pane.addEventListener(name, (event) => {
 			heard.push([name, (event as Event & { season?: Season }).season?.id]);
 		});

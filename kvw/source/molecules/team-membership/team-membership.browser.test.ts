@@ -90,7 +90,7 @@ test("a press picks him, one on the shirt shows him, and the star is his own", a
 		"toggle:real-team-membership",
 		"show:real-player",
 		"favourite:not-logged-in",
-	])
+	] as const)
 		row.addEventListener(name, () => heard.push(name));
 	find(".name")?.click();
 	find(".info-modal span")?.click();

@@ -82,7 +82,7 @@ async function open(fields: object = {}) {
 		wizard.shadowRoot?.querySelector<E>(selector) as E;
 	await vi.waitFor(() => expect(find("kv-payment-provider")).toBeTruthy());
 	const heard: Event[] = [];
-	for (const name of ["success", "error"])
+	for (const name of ["success", "error"] as const)
 		wizard.addEventListener(`${name}:transaction-request`, (event) =>
 			heard.push(event),
 		);

@@ -338,6 +338,10 @@ export class RelatedTournaments extends ComponentElement implements Till {
 export default factory(RelatedTournaments);
 
 declare global {
+	interface HTMLElementEventMap {
+		/** Asks for the deposit dialog. */
+		"financial:deposit": Event;
+	}
 	interface HTMLElementTagNameMap {
 		"kv-related-tournaments": RelatedTournaments;
 	}

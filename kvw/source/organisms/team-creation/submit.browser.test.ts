@@ -53,10 +53,13 @@ function follow(builder: TeamCreation) {
 		"saved:fantasy-team",
 		"failed:fantasyTeam",
 		"relatedTournaments",
-	])
+	] as const)
 		builder.addEventListener(name, (event) => told.push([name, event]));
-	for (const name of ["participated:tournament", "ga-request:initialized"]) {
-		const listener = (data: unknown) => told.push([name, data]);
+	for (const name of [
+		"participated:tournament",
+		"ga-request:initialized",
+	] as const) {
+		const listener = (data?: unknown) => told.push([name, data]);
 		emitter.on(name, listener);
 		onTestFinished(() => {
 			emitter.off(name, listener);

@@ -36,7 +36,7 @@ const drafts = () =>
 		({ all }) => all.filter(({ id }) => id < 0),
 	);
 
-const heard = (builder: TeamCreation, name: string) => {
+const heard = (builder: TeamCreation, name: keyof TeamCreation["fires"]) => {
 	const listener = vi.fn();
 	builder.addEventListener(name, listener);
 	return listener;

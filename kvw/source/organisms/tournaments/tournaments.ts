@@ -371,7 +371,10 @@ export class Tournaments extends ComponentElement {
 		const dialog = modal(withModule(content, loadPreview), {
 			label: tournament.name,
 		});
-		const leave = (event: string, address: (one: Tournament) => string) =>
+		const leave = (
+			event: keyof TournamentPreview["fires"],
+			address: (one: Tournament) => string,
+		) =>
 			content.addEventListener(event, () => {
 				dialog.close();
 				this.kvwConfig.navigate(address(content.tournament ?? tournament));

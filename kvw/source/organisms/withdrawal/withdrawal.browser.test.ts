@@ -70,7 +70,7 @@ async function open(fields: object = {}) {
 		wizard.shadowRoot?.querySelector<E>(selector) as E;
 	await vi.waitFor(() => expect(find("kv-payment-provider")).toBeTruthy());
 	const heard: string[] = [];
-	for (const name of ["error", "success:transaction-request"])
+	for (const name of ["error", "success:transaction-request"] as const)
 		wizard.addEventListener(name, () => heard.push(name));
 	find("kv-payment-provider").click();
 	await frames();

@@ -1,0 +1,90 @@
+import type { Answer } from "../lib/model";
+import type { FantasyTeam } from "../models/fantasy-team";
+import type { RealMatch } from "../models/real-match";
+import type { Season } from "../models/season";
+import type { AccountVerification } from "../models/tillora/account-verification";
+import type { User } from "../models/tillora/user";
+import type { MatchUpdate } from "./live-updates";
+
+/** A link or button, as far as analytics reads it. */
+type ClickedElement = Pick<Element, "getAttribute" | "hasAttribute">;
+
+/** A payment as far as the bus tells of it. */
+interface Payment {
+	transactionRequest?: { id: number; flow?: string };
+}
+
+/** The message that money has moved, and the number that makes it differ from the last one. */
+interface Updated {
+	updated: number;
+}
+
+declare global {
+	/** What goes over the page's bus, each message with its values. */
+	interface BusMessages {
+		"account-balance": [balance?: number];
+		"account:transaction": [answer: object];
+		"analytics:clicked": [{ element: Element }];
+		"back-to-short-view": [{ season?: Season | undefined }];
+		"button:clicked": [{ element: ClickedElement }];
+		"created:bet-slip": [];
+		"error:transaction-request": [];
+		"failed:related-tournaments": [{ error: unknown }];
+		"financial:deposit": [];
+		"ga-request:initialized": [fields?: object];
+		iScrollReady: [];
+		"loading:loaded": [{ loaded: true }];
+		"match:again": [match: RealMatch | undefined];
+		"navigation:disable": [];
+		"navigation:enable": [];
+		"notifications:count": [{ count: number }];
+		"odd-exchange:created": [];
+		"participated:tournament": [answer?: Answer];
+		"payment:sent": [];
+		"route:changed": [request: { path: string; samePage?: boolean }];
+		scrollToTop: [reason?: string];
+		"show:transactions": [];
+		"socket:reload": [reason?: { timeout: true }];
+		"socket:return": [];
+		sportMyGamesChanged: [sport: string];
+		"success:transaction-request": [payment: Payment | "nothing"];
+		"team:created": [{ fantasyTeam?: FantasyTeam | undefined }];
+		"team:new": [{ share: string | undefined }];
+		"token:adopted": [];
+		"user:account": [];
+		"user:balance": [{ user?: User | undefined }];
+		"user:login": [{ user: object }];
+		"user:logout": [];
+		"user:register": [{ user: object }];
+		"user:status": [status?: "empty"];
+		"walkthrough:start": [];
+	}
+
+	/** What the socket server tells. */
+	interface SocketMessages {
+		"accounts:my": [news: object];
+		chatMessage: [news: object];
+		"fantasy:disqualified": [entry: Answer];
+		"fantasy:live": [update: Answer];
+		"fantasy:participate": [entry: Answer];
+		"matches:counts": [{ counts?: unknown }];
+		"matches:live": [update: MatchUpdate];
+		"notifications:count": [{ count?: number }];
+		"notifications:item": [news: object];
+		"tournament-canceled": [];
+		"verifications:status": [
+			{ user: Pick<AccountVerification, "id" | "status" | "reason"> },
+		];
+	}
+
+	/** What the open tabs of the site tell each other, by channel. */
+	interface TabMessages {
+		"balance:updated": Updated;
+		"edit-team": { token: string | undefined; team: number | undefined };
+		emailConfirmed: number;
+		login: number;
+		logout: number;
+		"social:callback": object;
+		"update:balance": Updated;
+	}
+}
