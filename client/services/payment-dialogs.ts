@@ -1,6 +1,7 @@
 import moduleLoader, {
 	withModule,
 } from "../../kvw/source/atoms/module-loader/module-loader";
+import type { ComponentElement } from "../../kvw/source/lib/component";
 import { e } from "../../kvw/source/lib/e";
 import { config } from "../../kvw/source/services/config";
 import crossTab from "../../kvw/source/services/cross-tab";
@@ -29,9 +30,6 @@ interface Profile {
 	id: number;
 	username: string;
 }
-
-/** What an accepted payment tells. */
-type Accepted = Event & { transactionRequest?: { id?: number } };
 
 /** Who pays, as the auth API knows him. */
 let payer: Profile | undefined;
@@ -134,13 +132,13 @@ function open(
 			ask(),
 			customElements.get(tag) ?? load(),
 		]);
-		const wizard = e(tag, properties);
+		const wizard = e(tag, properties) as ComponentElement;
 		wizard.addEventListener("force:close", () => dialog.close());
 		wizard.addEventListener("error", refused);
 		wizard.addEventListener("error:transaction-request", refused);
 		wizard.addEventListener(
 			"success:transaction-request",
-			({ transactionRequest }: Accepted) => {
+			({ transactionRequest }) => {
 				emitter.emit("user:status", "empty");
 				crossTab("balance:updated", { updated: Math.random() });
 				dialog.close();

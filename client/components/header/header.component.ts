@@ -183,8 +183,8 @@ export class Header extends ComponentElement {
 	}
 
 	/** A notification may lead somewhere. */
-	#follow({ notification }: Event & { notification?: Notification }) {
-		const address = notification?.redirectUrl;
+	#follow({ notification }: { notification: Notification }) {
+		const address = notification.redirectUrl;
 		if (!address) return;
 		this.kvwConfig.navigate(address);
 		this.toggleAccount();

@@ -18,14 +18,6 @@ import template from "./template";
 /** So long a log-in's own messages reach the other tabs before the page loads afresh. */
 const PAUSE = 400;
 
-/** What the log-in dialog tells its page. */
-type LoginEvent = Event & {
-	tab?: string;
-	email?: string;
-	state?: string;
-	confirmationStatus?: string;
-};
-
 /**
  * Logging in and registering as a page. Who is signed in already is led on, and sometimes asked
  * whether the stored personal data are still right.
@@ -51,11 +43,11 @@ export class AuthPage extends ComponentElement {
 
 	override created() {
 		// Two sides of one step: Back leads to where the visitor came from.
-		this.addEventListener("tabChanged", (event: LoginEvent) =>
+		this.addEventListener("tabChanged", (event) =>
 			urlRouter.replace(`/auth/${event.tab}`),
 		);
-		this.addEventListener("stateChanged", (event: LoginEvent) => {
-			if (event.state !== "email-confirm") return;
+		this.addEventListener("stateChanged", (event) => {
+			if (!("state" in event) || event.state !== "email-confirm") return;
 			this.email = event.email;
 			this.tab = "register";
 			this.confirmationStatus = event.confirmationStatus ?? "pending";

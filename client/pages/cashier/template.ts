@@ -1,5 +1,4 @@
 import { $ } from "../../../kvw/source/lib/template";
-import type { Bet } from "../../../kvw/source/models/tillora/bet";
 import screen from "../../../kvw/source/services/screen";
 import { current } from "../../services/auth.service";
 import type { CashierPage } from "./cashier.page";
@@ -32,8 +31,7 @@ const rows = (page: CashierPage) =>
 				noblank: true,
 				value: String(page.itemsPerPage),
 				"aria-label": page.t("rows_per_page"),
-				"(valueChanged)": ({ value }: Event & { value: string }) =>
-					page.showRows(Number(value)),
+				"(valueChanged)": ({ value }) => page.showRows(Number(value)),
 			},
 			page.itemsPerPageOptions.map((count) =>
 				$("option", { value: String(count) }, [count]),
@@ -69,8 +67,7 @@ const columns = (page: CashierPage) =>
 							key: name,
 							name: "filter-type",
 							checked: !page.filterColumns.includes(name),
-							"(toggle)": ({ checked }: Event & { checked: boolean }) =>
-								page.showColumn(name, checked),
+							"(toggle)": ({ checked }) => page.showColumn(name, checked),
 						},
 						[page.t(name)],
 					),
@@ -111,7 +108,7 @@ function history(page: CashierPage) {
 			return $("kv-transactions-gaming", {
 				...shared,
 				role,
-				"(show:pool)": ({ bet }: Event & { bet: Bet }) => page.visitPool(bet),
+				"(show:pool)": ({ bet }) => page.visitPool(bet),
 			});
 		case "tickets":
 			return $("kv-tickets", {

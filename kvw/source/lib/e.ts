@@ -23,6 +23,11 @@ function assign(element: HTMLElement, fields: object): void {
  * in order: a text replaces the content, nodes and lists are appended, and the fields of a record
  * become properties, and attributes too where they are plain values.
  */
+export function e<Tag extends keyof HTMLElementTagNameMap>(
+	tag: Tag,
+	...values: ElementValue[]
+): HTMLElementTagNameMap[Tag];
+export function e(tagText: string, ...values: ElementValue[]): HTMLElement;
 export function e(tagText: string, ...values: ElementValue[]): HTMLElement {
 	const [tag, ...classes] = tagText.split(".");
 	const element = construct(tag || "div");

@@ -1,4 +1,5 @@
 import "../atoms/modal/modal";
+import type { ComponentElement } from "../lib/component";
 import { type ElementValue, e } from "../lib/e";
 import "../molecules/prompt/prompt";
 import { escapeHtml } from "./markup";
@@ -9,7 +10,7 @@ import { ROUTER } from "./router";
  * an error, "closed" when the user dismissed it. Returned from an async function it turns into that
  * result.
  */
-export interface Dialog extends HTMLElement, PromiseLike<unknown> {
+export interface Dialog extends ComponentElement, PromiseLike<unknown> {
 	readonly isOpen: boolean;
 	open(): this;
 	close(data?: unknown): this;
@@ -106,8 +107,8 @@ export function prompt<const O extends PromptOptions>(
 	});
 	const dialog = modal(body, { class: "promt-modal", skipBodyHack });
 	return new Promise((resolve, reject) => {
-		body.addEventListener("submit", (event: Event & { answer?: Answer<O> }) => {
-			resolve(event.answer as Answer<O>);
+		body.addEventListener("submit", ({ answer }) => {
+			resolve(answer as Answer<O>);
 			dialog.close();
 		});
 		body.addEventListener("cancel", () => {

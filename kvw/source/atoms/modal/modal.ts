@@ -118,8 +118,7 @@ export class Modal extends ComponentElement implements Dialog {
 		this.isUnread = true;
 		this.toggleAttribute("open", true);
 		this.#result = new Promise((resolve, reject) => {
-			const settle = (event: Event & { data?: unknown }) => {
-				const { data } = event;
+			const settle = ({ data }: { data: unknown }) => {
 				if (data instanceof Error) reject(data);
 				else resolve(data);
 			};

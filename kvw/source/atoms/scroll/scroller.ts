@@ -29,6 +29,12 @@ const PAUSE = 150;
 
 const hasScrollEnd = "onscrollend" in globalThis;
 
+interface Notices {
+	scrollStart: [];
+	scrollEnd: [];
+	refresh: [];
+}
+
 /**
  * Moves the content of a box that the browser itself scrolls, and tells where it stands. Positions
  * are those of the content: 0 at the start, negative further on.
@@ -38,7 +44,7 @@ const hasScrollEnd = "onscrollend" in globalThis;
  * - `scrollEnd`: a movement is over, the user's or one that was asked for here
  * - `refresh`: the content was measured again
  */
-export class Scroller extends Emitter {
+export class Scroller extends Emitter<Notices> {
 	/** One list for each page, with the place where it begins; none without stops. */
 	pages: Point[][] = [];
 

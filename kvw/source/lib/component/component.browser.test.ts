@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { emitter } from "../../services/emitter";
+import pageBus, { emitter } from "../../services/emitter";
 import { $, type Child } from "../template";
 import {
 	Attribute,
@@ -441,6 +441,32 @@ describe("events", () => {
 			detail: { a: 1 },
 			cancelable: false,
 		});
+	});
+
+	test("the type checker refuses what no element declares", () => {
+		const element = sample();
+		const hear = () => {};
+		element.emit("valueChanged", { value: 1, detail: {} });
+		// @ts-expect-error: a name of no event
+		element.emit("valueChangd", { value: 1, detail: {} });
+		// @ts-expect-error: a field of another type
+		element.emit("valueChanged", { value: "1", detail: {} });
+		// @ts-expect-error: a field too many
+		element.emit("valueChanged", { value: 1, detail: {}, valeu: 1 });
+		// @ts-expect-error: an event of another element
+		element.emit("openChanged", { open: true });
+		// It may stand inside, though.
+		$("test-sample", { "(valueChanged)": hear, "(openChanged)": hear });
+		// @ts-expect-error: a name of no event
+		$("test-sample", { "(valueChangd)": hear });
+		// @ts-expect-error: a field that the event doesn't have
+		$("test-sample", { "(valueChanged)": ({ valeu }) => valeu });
+		// @ts-expect-error: a name of no event
+		element.addEventListener("valueChangd", hear);
+		// @ts-expect-error: one of the two is no message
+		element.listen(pageBus, "user:logout user:logotu", hear);
+		// @ts-expect-error: a message without its value
+		pageBus.emit("notifications:count");
 	});
 
 	test("later elements of a tag answer their own listeners and show their own data", async () => {

@@ -1,12 +1,16 @@
-/**
- * The types behind the events of the elements. A class declares what it fires beside its attributes,
- * each event with its fields, or `null` when it has none:
+/*
+ * The types behind what is fired and heard. A class declares its events beside its attributes, each
+ * with its fields, or `null` when it has none:
  *
  *     declare fires: { openChanged: { open: boolean }; cancel: null };
  *
- * `emit` takes only these. Events bubble, so a listener may name any event that some element fires,
- * or the browser.
+ * `emit` takes only these. Events bubble, so a listener may name any event that some element fires or
+ * the browser sends; of the element it listens to, it knows the fields exactly.
+ *
+ * A conditional type over an element stands in brackets, `[E] extends [...]`. Otherwise the compiler
+ * works it out for every union of all tags, which takes minutes.
  */
+
 export interface Firing<Fires extends object = object> {
 	fires: Fires;
 }
@@ -58,16 +62,18 @@ type OwnEvents<Fires, E = EventTarget | null> = {
 	[Name in keyof Fires]: WithFields<Fires[Name]> & { currentTarget: E };
 };
 
-type FiredEvents = OwnEvents<CommonEvents> & {
-	[Name in Exclude<NameIn<EachFires>, keyof CommonEvents>]: WithFields<
-		FieldsIn<EachFires, Name>
-	>;
+type FiredEvents = {
+	[Name in Exclude<
+		NameIn<EachFires>,
+		keyof HTMLElementEventMap | keyof CommonEvents
+	>]: WithFields<FieldsIn<EachFires, Name>>;
 };
 
 /** The events of the browser, and those that some element fires, with the fields that they may have. */
 export interface AllEvents
-	extends Omit<HTMLElementEventMap, keyof CommonEvents>,
-		Omit<FiredEvents, Exclude<keyof HTMLElementEventMap, keyof CommonEvents>> {}
+	extends FiredEvents,
+		OwnEvents<CommonEvents>,
+		Omit<HTMLElementEventMap, keyof CommonEvents> {}
 
 /** What a listener gets that hears an event at an element. */
 type HeardAt<Fires, Name> = Name extends keyof Fires
@@ -127,7 +133,7 @@ type Listeners<Events> = {
 	[Name in keyof Events & string as `(${Name})`]?: Listener<Events[Name]>;
 };
 
-/** As an interface it costs the type checker a tenth. */
+/** An interface, which the compiler works out only once. */
 interface AllListeners extends Listeners<AllEvents> {}
 
 /** The listeners that a template may give to an element. */

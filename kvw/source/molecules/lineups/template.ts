@@ -152,7 +152,7 @@ function content(element: Lineups, match: RealMatch): Child {
 						noblank: true,
 						value: element.selectedTab,
 						"aria-label": t("team"),
-						"(change)": ({ value }: Event & { value?: string }) => {
+						"(change)": ({ value }) => {
 							element.selectedTab = value;
 						},
 					},

@@ -9,7 +9,6 @@ import type { Changes } from "../../lib/frame";
 import { mixin } from "../../lib/mixin";
 import { BetSlip } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
-import type { RealPlayer } from "../../models/real-player";
 import { Season } from "../../models/season";
 import emitter from "../../services/emitter";
 import { loadAfresh } from "../../services/lists";
@@ -40,8 +39,6 @@ import "../results/results";
 import { awaitsRound, chooseRound, chooseSeason } from "./choices";
 import template from "./template";
 
-type PlayerEvent = Event & { realPlayer?: RealPlayer; season?: Season };
-type SlipEvent = Event & { open?: boolean };
 type SocketCounts = { counts?: unknown };
 
 /** What the screen has to settle anew. */
@@ -126,12 +123,12 @@ export class LiveResults extends ComponentElement {
 	}
 
 	override created() {
-		this.addEventListener("betslip:toggle", ({ open }: SlipEvent) => {
+		this.addEventListener("betslip:toggle", ({ open }) => {
 			this.isSlipOpen = Boolean(open);
 			this.render();
 		});
 		this.addEventListener("matchChanged", () => this.render());
-		this.addEventListener("show:real-player", (event: PlayerEvent) => {
+		this.addEventListener("show:real-player", (event) => {
 			playerProfileModal({ player: event.realPlayer, season: event.season });
 		});
 	}

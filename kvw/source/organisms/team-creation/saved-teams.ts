@@ -96,8 +96,8 @@ export function pickSavedTeam(builder: TeamCreation): void {
 			if (!isUnanswered(error)) picker.refresh();
 		}
 	};
-	picker.addEventListener("select:saved-team", (event) =>
-		take((event as Event & { savedTeam: SavedTeam }).savedTeam),
+	picker.addEventListener("select:saved-team", ({ savedTeam }) =>
+		take(savedTeam),
 	);
 	// Whoever leaves without waiting keeps the line-up.
 	dialog.addEventListener("closing:modal", () => latest.take("players"));

@@ -54,8 +54,7 @@ const kinds = (ledger: TransactionsGaming): VNode =>
 					name: "type",
 					value: kind,
 					checked: ledger.filter.types.includes(kind),
-					"(toggle)": ({ checked }: Event & { checked: boolean }) =>
-						ledger.toggleKind(kind, checked),
+					"(toggle)": ({ checked }) => ledger.toggleKind(kind, checked),
 				},
 				[ledger.t(`kinds.fantasy.${kind}`)],
 			),
