@@ -20,7 +20,8 @@ import {
 interface Answer {
 	table?: unknown;
 	status?: number;
-	after?: number;
+	/** Milliseconds, or what has to happen first. */
+	after?: number | Promise<void>;
 }
 
 /** The answers of the game API, and the addresses that were asked. */
@@ -31,7 +32,8 @@ const api = vi.hoisted(() => {
 		const [name = ""] = String(address).split("?");
 		const { table, status = 200, after = 0 } = answers.get(name) ?? {};
 		asked.push(name);
-		await new Promise((resolve) => setTimeout(resolve, after));
+		if (typeof after !== "number") await after;
+		else await new Promise((resolve) => setTimeout(resolve, after));
 		if (table === undefined) throw new TypeError("Failed to fetch");
 		return Response.json(table, { status });
 	};
@@ -170,9 +172,14 @@ test("the last chosen language wins, and a table is asked for once", async () =>
 
 test("the stored copy shows at once, and the server's answer follows", async () => {
 	await set("kv-translations-es", table("Hola"));
-	serve("es", { table: table("Buenas"), after: 100 });
+	let answer = () => {};
+	const after = new Promise<void>((resolve) => {
+		answer = resolve;
+	});
+	serve("es", { table: table("Buenas"), after });
 	await locale("es");
 	expect(shown()).toBe("Hola R&B");
+	answer();
 	await vi.waitFor(() => expect(shown()).toBe("Buenas R&B"));
 	expect(await get("kv-translations-es")).toEqual(table("Buenas"));
 });
