@@ -1,5 +1,6 @@
 import type { AccountVerification } from "../../kvw/source/models/tillora/account-verification";
 import http from "../../kvw/source/services/http";
+import { complete } from "../../kvw/source/services/request";
 import type { Person } from "./account-requests";
 
 // What the auth API does for those who check identities.
@@ -8,11 +9,10 @@ import type { Person } from "./account-requests";
 export async function accountOf(
 	id: number,
 ): Promise<(Person & { createdAt?: string }) | undefined> {
-	const { total, users } = await http.get<{
-		total: number;
-		users: Person[];
-	}>("/users", { id });
-	return total > 0 ? users[0] : undefined;
+	const answer = await http.get<{ users?: Person[] }>("/users", { id });
+	const { users } = complete(answer, "users");
+	// Without an id, the service would name somebody else.
+	return users.find((user) => String(user.id) === String(id));
 }
 
 /** Lets somebody know what has been decided on his identity. */

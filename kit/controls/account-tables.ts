@@ -10,7 +10,7 @@ const table =
 		Object.assign(create(), {
 			attached() {},
 			opened: true,
-			state: "loaded",
+			listing: { state: "loaded" },
 			...fields,
 		});
 
@@ -45,8 +45,8 @@ export default {
 	examples: {
 		"Sign-ins": table(loginHistory, { rows: signIns, total: 24 }),
 		"Game activity": table(playerActivity, { rows: activities, total: 2 }),
-		"On its way": table(playerActivity, { state: "loading" }),
+		"On its way": table(playerActivity, { listing: { state: "loading" } }),
 		"Nothing yet": table(playerActivity, { rows: [] }),
-		Failed: table(loginHistory, { state: "failed" }),
+		Failed: table(loginHistory, { listing: { state: "failed" } }),
 	},
 } satisfies Control;

@@ -23,7 +23,7 @@ const list = (properties: object) => () => {
 	const shown = Object.assign(accountVerifications(), {
 		attached() {},
 		changed() {},
-		state: "loaded",
+		listing: { state: "loaded" },
 		...properties,
 	});
 	shown.style.width = "100%";
@@ -35,6 +35,6 @@ export default {
 	examples: {
 		"All statuses": list({ users, total: 240 }),
 		None: list({ users: [] }),
-		"Not loaded": list({ state: "failed" }),
+		"Not loaded": list({ listing: { state: "failed" } }),
 	},
 } satisfies Control;

@@ -39,6 +39,6 @@ export default {
 			purse("kv-balance-detailed", money(1234.5, 5), { gridView: true }),
 		"On its way": () => purse("kv-balance-detailed"),
 		"Can't be loaded": () =>
-			purse("kv-balance-detailed", undefined, { hasFailed: true }),
+			purse("kv-balance-detailed", undefined, { loading: { state: "failed" } }),
 	},
 } satisfies Control;

@@ -55,8 +55,8 @@ const history = (properties: object) => () =>
 		sports: { cricket: 34, football: 6 },
 		fantasyTeams,
 		stats,
-		state: "loaded",
-		statsState: "loaded",
+		listing: { state: "loaded" },
+		figures: { state: "loaded" },
 		...properties,
 	});
 

@@ -26,7 +26,7 @@ const shown = (
 	const table = Object.assign(make(), {
 		attached() {},
 		changed() {},
-		state: "loaded",
+		listing: { state: "loaded" },
 		...properties,
 	});
 	table.style.width = "100%";
@@ -40,6 +40,6 @@ export default {
 		"Orders on the exchange": () =>
 			shown(myMoxleyExchange, { betSlips: slips.slice(0, 3) }),
 		"No bets": () => shown(myBets, { betSlips: [] }),
-		"Not loaded": () => shown(myBets, { state: "failed" }),
+		"Not loaded": () => shown(myBets, { listing: { state: "failed" } }),
 	},
 } satisfies Control;

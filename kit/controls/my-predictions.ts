@@ -48,8 +48,8 @@ const history = (properties: object) => () => {
 		sports: { cricket: 34, football: 6 },
 		fantasyTeams,
 		stats,
-		state: "loaded",
-		statsState: "loaded",
+		listing: { state: "loaded" },
+		figures: { state: "loaded" },
 		...properties,
 	});
 	list.style.width = "100%";
@@ -61,6 +61,6 @@ export default {
 	examples: {
 		"Three entries": history({}),
 		"Nothing found": history({ fantasyTeams: [], searched: "12" }),
-		"Not loaded": history({ fantasyTeams: [], state: "failed" }),
+		"Not loaded": history({ fantasyTeams: [], listing: { state: "failed" } }),
 	},
 } satisfies Control;

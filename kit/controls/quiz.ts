@@ -43,6 +43,9 @@ export default {
 		"Another sport": () => quiz("basket", { players: [], accepted: [] }),
 		"Matches on their way": () => quiz("football", { realMatches: undefined }),
 		"Not loaded": () =>
-			quiz("football", { realMatches: undefined, hasFailed: true }),
+			quiz("football", {
+				realMatches: undefined,
+				loading: { state: "failed" },
+			}),
 	},
 } satisfies Control;

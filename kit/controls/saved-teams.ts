@@ -37,7 +37,7 @@ const picker =
 			tab: "all_my_teams",
 			sort: "updated_at",
 			reverse: true,
-			state: "loaded",
+			listing: { state: "loaded" },
 			savedTeams: teams,
 			playerCounts: { 92001: 11, 92002: 15, 92003: 11, 92004: 5 },
 			total: 34,
@@ -53,10 +53,17 @@ export default {
 			busy: new Set([teams[2]]),
 		}),
 		"To clear up": picker({ editMode: true }),
-		"On their way": picker({ savedTeams: [], total: 0, state: "loading" }),
+		"On their way": picker({
+			savedTeams: [],
+			total: 0,
+			listing: { state: "loading" },
+		}),
 		None: picker({ savedTeams: [], total: 0, tab: "favourite" }),
-		Failed: picker({ savedTeams: [], total: 0, state: "failed" }),
+		Failed: picker({ savedTeams: [], total: 0, listing: { state: "failed" } }),
 		"Players of one": () =>
-			Object.assign(savedTeamPlayers(), { attached() {}, fantasyPlayers }),
+			Object.assign(savedTeamPlayers(), {
+				attached() {},
+				players: { answer: { fantasyPlayers } },
+			}),
 	},
 } satisfies Control;

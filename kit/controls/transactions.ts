@@ -66,7 +66,7 @@ const given = TournamentTicket.create(
 
 /** The kit has no server to ask for these. */
 const shown = <E extends HTMLElement>(list: E, properties: object): E => {
-	const fields = { attached() {}, changed() {}, state: "loaded" };
+	const fields = { attached() {}, changed() {}, listing: { state: "loaded" } };
 	list.style.width = "100%";
 	return Object.assign(list, fields, properties);
 };
@@ -88,6 +88,7 @@ export default {
 			shown(tickets(), { tournamentTickets: given, user: admin }),
 		"Nothing yet": () =>
 			shown(transactionsFinancial(), { transactionRequests: [] }),
-		"Not loaded": () => shown(transactionsFinancial(), { state: "failed" }),
+		"Not loaded": () =>
+			shown(transactionsFinancial(), { listing: { state: "failed" } }),
 	},
 } satisfies Control;

@@ -7,14 +7,9 @@ import {
 } from "../../../kvw/source/lib/component";
 import { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
 import "../../../kvw/source/models/tillora/user";
-import {
-	followLoad,
-	type LoadState,
-	lastingPage,
-	loadAfresh,
-	withList,
-} from "../../../kvw/source/services/lists";
+import { lastingPage, loadAfresh } from "../../../kvw/source/services/lists";
 import { notifyFailure } from "../../../kvw/source/services/notify";
+import { type LoadState, Task } from "../../../kvw/source/services/task";
 import {
 	type Translate,
 	Translation,
@@ -63,12 +58,25 @@ export class AccountVerifications extends ComponentElement {
 	/** Those of the page, one for each user; nothing before the first answer. */
 	users?: AccountVerification[];
 	total = 0;
-	state: LoadState = "loading";
+	readonly listing = new Task(
+		this,
+		() =>
+			lastingPage(this, () => {
+				const query = this.#query;
+				this.#asked = JSON.stringify(query);
+				return AccountVerification.load({ ...query, $reload: true });
+			}),
+		"accountVerifications",
+	);
 	/** Set from the question whether to start until the server has answered. */
 	isStarting = false;
 
 	/** What the latest request was about. */
 	#asked = "";
+
+	get state(): LoadState {
+		return this.listing.state;
+	}
 
 	override attached() {
 		this.page = 0;
@@ -100,19 +108,10 @@ export class AccountVerifications extends ComponentElement {
 	}
 
 	async search(): Promise<void> {
-		const answer = lastingPage(this, async () => {
-			const query = this.#query;
-			this.#asked = JSON.stringify(query);
-			const page = await AccountVerification.load({ ...query, $reload: true });
-			return withList(page, "accountVerifications");
-		});
-		followLoad(this, answer);
-		await this.update(
-			answer.then(({ accountVerifications: users, total }) => ({
-				users,
-				total: Number(total) || 0,
-			})),
-		);
+		const answer = await this.listing.run();
+		if (!answer) return;
+		this.users = answer.accountVerifications;
+		this.total = Number(answer.total) || 0;
 	}
 
 	/** Searches unless this is what was asked for last. */

@@ -4,7 +4,7 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { withList } from "../../../kvw/source/services/lists";
+import { complete } from "../../../kvw/source/services/request";
 import { Translation } from "../../../kvw/source/services/translation";
 import { type SignIn, signIns } from "../../services/account-requests";
 import { AccountTable } from "../../services/account-table/account-table";
@@ -32,7 +32,7 @@ export class LoginHistory extends AccountTable<SignIn> {
 
 	protected async ask(page: number) {
 		const answer = await signIns(this.id, page);
-		const { total, userSessions: rows } = withList(answer, "userSessions");
+		const { total, userSessions: rows } = complete(answer, "userSessions");
 		return { rows, total };
 	}
 }

@@ -7,7 +7,7 @@ import "../../../kvw/source/models/tillora/bet";
 import { PlayerActivity as Activity } from "../../../kvw/source/models/tillora/player-activity";
 import "../../../kvw/source/models/tillora/pool";
 import { followMovements } from "../../../kvw/source/services/balances";
-import { withList } from "../../../kvw/source/services/lists";
+import { complete } from "../../../kvw/source/services/request";
 import { Translation } from "../../../kvw/source/services/translation";
 import { AccountTable } from "../../services/account-table/account-table";
 import template from "./template";
@@ -28,7 +28,7 @@ export class PlayerActivity extends AccountTable<Activity> {
 			per_page: this.perPage,
 			$reload: true,
 		});
-		const { playerActivities: rows, total } = withList(
+		const { playerActivities: rows, total } = complete(
 			answer,
 			"playerActivities",
 		);

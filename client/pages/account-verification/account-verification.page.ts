@@ -11,13 +11,13 @@ import {
 import "../../../kvw/source/models/tillora/user";
 import { Document } from "../../../kvw/source/models/tillora/document";
 import { loadAfresh } from "../../../kvw/source/services/lists";
-import { loadInto } from "../../../kvw/source/services/load-failure";
 import {
 	A_WHILE,
 	notify,
 	notifyFailure,
 } from "../../../kvw/source/services/notify";
-import { isMissing } from "../../../kvw/source/services/request";
+import { complete, isMissing } from "../../../kvw/source/services/request";
+import { Task } from "../../../kvw/source/services/task";
 import {
 	type Translate,
 	Translation,
@@ -53,6 +53,11 @@ const unticked = (): Record<Check, boolean> => ({
 
 /** Asks the server, whatever it has said before. */
 const FRESH = { $reload: true };
+
+async function documentsOf({ id }: AccountVerification): Promise<Document[]> {
+	const answer = await Document.load({ userId: id, ...FRESH });
+	return complete(answer, "documents").documents;
+}
 
 type Decision = Pick<AccountVerification, "reason" | "status">;
 
@@ -96,7 +101,9 @@ export class AccountVerificationPage extends ComponentElement {
 	documents?: Document[] | undefined;
 	/** As the auth API knows who is checked; nothing when it doesn't. */
 	user?: Awaited<ReturnType<typeof accountOf>>;
-	hasFailed = false;
+	readonly review = new Task(this, (verification: AccountVerification) =>
+		this.#ask(verification),
+	);
 	/** The wallet has no such identity. */
 	isUnknown = false;
 	isSaving = false;
@@ -142,13 +149,15 @@ export class AccountVerificationPage extends ComponentElement {
 		this.#shown = verification;
 		if (!verification) return;
 		const before = stateOf(verification, this.documents);
-		await loadInto(this, this.#ask(verification));
-		if (verification !== this.#shown) return;
+		const answer = await this.review.run(verification);
+		if (!answer) return;
+		Object.assign(this, answer);
 		if (stateOf(verification, this.documents) !== before) this.#startAfresh();
 	}
 
 	/** Nothing of one user is left when another one is shown. */
 	#clear() {
+		this.review.clear();
 		this.documents = undefined;
 		this.user = undefined;
 		this.isUnknown = false;
@@ -166,14 +175,13 @@ export class AccountVerificationPage extends ComponentElement {
 	async #ask(verification: AccountVerification) {
 		if (verification.id < 0) return { isUnknown: true };
 		try {
-			const { accountVerification } = await verification.load(FRESH);
-			if (!accountVerification) return { isUnknown: true };
+			complete(await verification.load(FRESH), "accountVerification");
 		} catch (error) {
 			if (isMissing(error)) return { isUnknown: true };
 			throw error;
 		}
-		const [{ documents = [] }, user] = await Promise.all([
-			Document.load({ userId: verification.id, ...FRESH }),
+		const [documents, user] = await Promise.all([
+			documentsOf(verification),
 			accountOf(verification.uid),
 		]);
 		return { documents, user, isUnknown: false };
@@ -213,8 +221,8 @@ export class AccountVerificationPage extends ComponentElement {
 	async #isUpToDate(verification: AccountVerification, decision: Decision) {
 		const { documents: seen } = this;
 		const before = stateOf(verification, seen);
-		const [{ documents = [] }] = await Promise.all([
-			Document.load({ userId: verification.id, ...FRESH }),
+		const [documents] = await Promise.all([
+			documentsOf(verification),
 			verification.load(FRESH),
 		]);
 		const now = stateOf(verification, documents);

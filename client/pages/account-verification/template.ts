@@ -205,12 +205,14 @@ const nothing = (
 	]);
 
 function content(page: AccountVerificationPage): Child[] {
-	const { documents, hasFailed, isUnknown, verification } = page;
+	const { documents, isUnknown, review: loading, verification } = page;
 	if (!verification) return [nothing(page, "choose")];
 	if (isUnknown) return [nothing(page, "unknown")];
 	return [
-		hasFailed && loadFailure(page, () => page.load()),
-		...(documents ? review(page) : [!hasFailed && $("kv-loader")]),
+		loading.state === "failed" && loadFailure(page, () => page.load()),
+		...(documents
+			? review(page)
+			: [loading.state !== "failed" && $("kv-loader")]),
 	];
 }
 

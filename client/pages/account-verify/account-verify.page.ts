@@ -8,15 +8,15 @@ import { AccountVerification } from "../../../kvw/source/models/tillora/account-
 import { Document } from "../../../kvw/source/models/tillora/document";
 import "../../../kvw/source/models/tillora/user";
 import emitter from "../../../kvw/source/services/emitter";
-import { loadInto } from "../../../kvw/source/services/load-failure";
 import {
 	A_WHILE,
 	notify,
 	notifyFailure,
 	type ToastOptions,
 } from "../../../kvw/source/services/notify";
-import { StrayAnswer } from "../../../kvw/source/services/request";
+import { complete } from "../../../kvw/source/services/request";
 import { soon } from "../../../kvw/source/services/soon";
+import { Task } from "../../../kvw/source/services/task";
 import {
 	type Translate,
 	Translation,
@@ -30,8 +30,7 @@ import template from "./template";
 
 /** Stands in where the wallet has no record yet. That bears the id of its user, by which it is saved. */
 async function newcomer(): Promise<AccountVerification> {
-	const { user } = await Account.load("my");
-	if (!user) throw new StrayAnswer("No user");
+	const { user } = complete(await Account.load("my"), "user");
 	return AccountVerification.create({ id: user.id, status: "unknown" });
 }
 
@@ -58,7 +57,17 @@ export class AccountVerifyPage extends ComponentElement {
 	/** The user's own; nothing before the first answer. */
 	verification?: AccountVerification;
 	documents: Document[] = [];
-	hasFailed = false;
+	/** A missing record is a true answer here: the wallet has none of newcomers. */
+	readonly loading = new Task(this, async () => {
+		const fresh = { $reload: true };
+		const [{ accountVerification }, answer] = await Promise.all([
+			AccountVerification.load("status", fresh),
+			Document.load(fresh),
+		]);
+		const { documents } = complete(answer, "documents");
+		const verification = accountVerification ?? (await newcomer());
+		return { verification, documents };
+	});
 	/** Whether the personal data are complete, as their form tells. */
 	isComplete = false;
 	/** Whether files are held over the drop zone. */
@@ -113,16 +122,8 @@ export class AccountVerifyPage extends ComponentElement {
 		this.render();
 	}
 
-	refresh(): Promise<void> {
-		const fresh = { $reload: true };
-		return loadInto(this, [
-			AccountVerification.load("status", fresh).then(
-				async ({ accountVerification }) => ({
-					verification: accountVerification ?? (await newcomer()),
-				}),
-			),
-			Document.load(fresh).then(({ documents = [] }) => ({ documents })),
-		]);
+	async refresh(): Promise<void> {
+		Object.assign(this, await this.loading.run());
 	}
 
 	setComplete(isComplete: boolean) {
@@ -211,7 +212,8 @@ export class AccountVerifyPage extends ComponentElement {
 		}
 		await this.#ask(async () => {
 			// They may have been deleted in another tab.
-			const { documents = [] } = await Document.load({ $reload: true });
+			const answer = await Document.load({ $reload: true });
+			const { documents } = complete(answer, "documents");
 			if (!documents.length) {
 				this.#warn(this.t("documents.none"));
 				return;

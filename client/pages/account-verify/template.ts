@@ -176,8 +176,8 @@ const submit = (page: AccountVerifyPage): VNode =>
 	]);
 
 const content = (page: AccountVerifyPage): Child[] => [
-	page.hasFailed && loadFailure(page, () => page.refresh()),
-	!page.verification && !page.hasFailed && $("kv-loader"),
+	page.loading.state === "failed" && loadFailure(page, () => page.refresh()),
+	!page.verification && page.loading.state !== "failed" && $("kv-loader"),
 	page.verification &&
 		$("div", { class: "columns" }, [
 			explanation(page),

@@ -5,10 +5,12 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { User } from "../../../kvw/source/models/user";
+import { Task } from "../../../kvw/source/services/task";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/translation";
+import { loadViewer } from "../../../kvw/source/services/viewer";
 import Page from "../../page";
 import template from "./template";
 
@@ -19,23 +21,10 @@ import template from "./template";
 export class NotificationsPage extends ComponentElement {
 	declare t: Translate;
 
-	/** The user could not be loaded. */
-	hasFailed = false;
+	readonly who = new Task(this, loadViewer, "user");
 
 	override attached() {
-		this.load();
-	}
-
-	async load() {
-		this.hasFailed = false;
-		this.render();
-		try {
-			await User.load("@me");
-		} catch (error) {
-			console.warn(error);
-			this.hasFailed = !this.user;
-		}
-		this.render();
+		this.who.run();
 	}
 
 	get user(): User | undefined {

@@ -1,6 +1,6 @@
 import { $ } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
-import { loadFailure } from "../../../kvw/source/services/load-failure";
+import { taskFailure } from "../../../kvw/source/services/task";
 import type { NotificationsPage } from "./notifications.page";
 import css from "./style.css?inline";
 
@@ -9,6 +9,5 @@ export default (page: NotificationsPage) => [
 	// The phone app's bar names the page.
 	!config.hashbang && $("h1", { class: "title" }, [page.t("notifications")]),
 	page.user && $("kv-notifications"),
-	page.hasFailed &&
-		loadFailure(page, () => page.load(), "@notifications.failed"),
+	!page.user && taskFailure(page.who, "@notifications.failed"),
 ];

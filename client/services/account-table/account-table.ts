@@ -1,12 +1,8 @@
 import { ComponentElement } from "../../../kvw/source/lib/component";
-import {
-	followLoad,
-	type LoadState,
-	lastingPage,
-	loadAfresh,
-} from "../../../kvw/source/services/lists";
+import { lastingPage, loadAfresh } from "../../../kvw/source/services/lists";
 import { reveal } from "../../../kvw/source/services/reveal";
 import screen from "../../../kvw/source/services/screen";
+import { type LoadState, Task } from "../../../kvw/source/services/task";
 import type { Translate } from "../../../kvw/source/services/translation";
 
 export interface Rows<Row> {
@@ -25,8 +21,16 @@ export abstract class AccountTable<Row> extends ComponentElement {
 	total = 0;
 	/** Those of the page; nothing before the first answer. */
 	rows?: readonly Row[] | undefined;
-	state: LoadState = "loading";
+	readonly listing = new Task(
+		this,
+		() => lastingPage(this, (page) => this.ask(page)),
+		"rows",
+	);
 	opened = false;
+
+	get state(): LoadState {
+		return this.listing.state;
+	}
 
 	protected abstract ask(page: number): Promise<Rows<Row>>;
 
@@ -37,9 +41,10 @@ export abstract class AccountTable<Row> extends ComponentElement {
 	}
 
 	async reload(): Promise<void> {
-		const answer = lastingPage(this, (page) => this.ask(page));
-		followLoad(this, answer);
-		await this.update(answer);
+		const answer = await this.listing.run();
+		if (!answer) return;
+		this.rows = answer.rows;
+		this.total = answer.total;
 	}
 
 	turnTo(page: number) {

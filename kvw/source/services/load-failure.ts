@@ -1,18 +1,20 @@
 import "../atoms/button/button";
 import "../atoms/icons/icons";
-import type { ComponentElement } from "../lib/component/element";
 import { $, type VNode } from "../lib/template";
 import { type Obstacle, obstacleKey } from "./site";
 import type { Translate } from "./translation";
 
-/** Says that something could not be loaded, with the way to try again. `look/patterns.css` dresses it. */
+/**
+ * Says that something could not be loaded, with the way to try again: of something small in a line.
+ * `look/patterns.css` dresses it. Tasks say it by themselves (`services/task.ts`).
+ */
 export const loadFailure = (
 	{ t }: { t: Translate },
 	again: () => unknown,
 	key = "failed",
-	button = "@failure.again",
+	{ button = "@failure.again", isSmall = false } = {},
 ): VNode =>
-	$("div", { class: "failure", role: "alert" }, [
+	$("div", { class: { failure: true, small: isSmall }, role: "alert" }, [
 		$("kv-icon", { name: "ui--warning" }),
 		t(key),
 		$("kv-button", { bordered: true, "(click)": again }, [t(button)]),
@@ -26,19 +28,8 @@ export const moduleFailure = (
 ): VNode => {
 	const text = `@${obstacleKey(obstacle)}`;
 	return obstacle === "new_version"
-		? loadFailure(element, () => location.reload(), text, "@failure.reload")
+		? loadFailure(element, () => location.reload(), text, {
+				button: "@failure.reload",
+			})
 		: loadFailure(element, again, text);
 };
-
-/** Loads into an element, whose `hasFailed` tells how the latest load stands. */
-export async function loadInto(
-	element: ComponentElement & { hasFailed: boolean },
-	data: object | readonly object[],
-): Promise<void> {
-	element.hasFailed = false;
-	const outcome = element.update(data).then((answer) => ({ answer }));
-	const latest = await element.latest("load into", outcome);
-	if (!latest) return;
-	element.hasFailed = !latest.answer;
-	element.render();
-}

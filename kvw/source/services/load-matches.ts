@@ -3,6 +3,7 @@ import { RealMatch } from "../models/real-match";
 import type { RealTeam } from "../models/real-team";
 import type { Season } from "../models/season";
 import type { Tournament } from "../models/tournament";
+import { complete } from "./request";
 
 interface Options {
 	/** The round wanted; without it the current one. */
@@ -47,8 +48,9 @@ async function request(
 ): Promise<Answer> {
 	// Asked for without its number, the current round shares the request of those who want it anyway.
 	const isCurrent = round === undefined || round === currentRounds.get(memory);
-	const answer = await RealMatch.load(
-		isCurrent ? params : { ...params, round },
+	const answer = complete(
+		await RealMatch.load(isCurrent ? params : { ...params, round }),
+		"realMatches",
 	);
 	const { currentGameweek } = answer;
 	if (isCurrent || round === currentGameweek)

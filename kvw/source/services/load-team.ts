@@ -4,6 +4,7 @@ import type { Gameweek } from "../models/gameweek";
 import type { Tournament } from "../models/tournament";
 import { User } from "../models/user";
 import { signedIn } from "./login-token";
+import { complete } from "./request";
 
 type Id = number | string;
 
@@ -129,7 +130,11 @@ export default function loadTeam(options: TeamOptions): Promise<Answer> {
 	if (reload) query.$reload = true;
 
 	// An edit needs the present state, and a stage is a view of its own.
-	if (isEdit || stage || name === "new") return FantasyTeam.load(name, query);
+	if (name === "new") return FantasyTeam.load(name, query);
+	if (isEdit || stage)
+		return FantasyTeam.load(name, query).then((loaded) =>
+			complete(loaded, "fantasyTeam"),
+		);
 
 	if (round) own.rounds.set(name, round);
 	else round = own.rounds.get(name);
@@ -139,6 +144,7 @@ export default function loadTeam(options: TeamOptions): Promise<Answer> {
 
 	const answer: Promise<Answer> = FantasyTeam.load(name, query).then(
 		(loaded) => {
+			complete(loaded, "fantasyTeam");
 			const isRelevant = name === "relevant";
 			if (context === "show")
 				remember(own, loaded, answer, { isRelevant, reload });

@@ -108,6 +108,28 @@ export class StrayAnswer extends Error {
 	override name = "StrayAnswer";
 }
 
+/** An answer with all that was asked for. */
+export type Complete<Answer, Name extends keyof Answer> = Answer & {
+	[N in Name]-?: NonNullable<Answer[N]>;
+};
+
+/**
+ * An answer with the records, or lists of them, that were asked for. One without them fails: it doesn't
+ * even say that there are none. Tasks do this by
+ * themselves (`task.ts`).
+ */
+export function complete<Answer extends object, Name extends keyof Answer>(
+	answer: Answer,
+	...names: readonly Name[]
+): Complete<Answer, Name> {
+	for (const name of names) {
+		const value = answer[name];
+		if (typeof value !== "object" || value === null)
+			throw new StrayAnswer(`No ${String(name)}`);
+	}
+	return answer as Complete<Answer, Name>;
+}
+
 const statusOf = ({ status, statusText }: Response) =>
 	`${status} (${statusText})`;
 

@@ -3,53 +3,41 @@ import { holdArea } from "../lib/component/merge-loaded";
 import { Latest } from "../lib/latest";
 import { $, type Child } from "../lib/template";
 import { loadFailure } from "./load-failure";
-import { StrayAnswer } from "./request";
+import { signedIn } from "./login-token";
+import { briefly } from "./patience";
+import { type Complete, complete, isUnanswered } from "./request";
 import type { Translate } from "./translation";
 
 /** How a load stands; "late" means that people should be told of it. */
 export type LoadState = "loading" | "late" | "loaded" | "failed";
-
-/** An answer with all that was asked for. */
-export type Complete<Answer, Name extends keyof Answer> = Answer & {
-	[N in Name]-?: NonNullable<Answer[N]>;
-};
-
-/**
- * An answer with the records, or lists of them, that were asked for. One without them fails: it doesn't
- * even say that there are none.
- */
-export function complete<Answer extends object, Name extends keyof Answer>(
-	answer: Answer,
-	...names: readonly Name[]
-): Complete<Answer, Name> {
-	for (const name of names) {
-		const value = answer[name];
-		if (typeof value !== "object" || value === null)
-			throw new StrayAnswer(`No ${String(name)}`);
-	}
-	return answer as Complete<Answer, Name>;
-}
 
 /** What a screen says of a load after so many milliseconds. */
 const PATIENCE = 300;
 
 /**
  * Something that an element loads: how it stands, what has come, why it failed, and the way to try
- * again. It draws the element whenever that changes.
+ * again. It draws the element whenever that changes, and a loading area around the element waits for it.
  *
- *     readonly slips = new Task(this, () => BetSlip.load({ page: this.page }), "betSlips");
+ *     readonly slips = new Task(this, () => BetSlip.load(), "betSlips");
  *
  *     override attached() {
- *         loadAfresh(this, () => this.slips.run());
+ *         this.slips.run();
  *     }
  *
- * In the template:
+ * and in the template:
  *
- *     show(slips, ({ betSlips }) => betSlips.map(row), skeleton)
+ *     show(slips, ({ betSlips }) => betSlips.map(row))
  *
- * The names are those of the records that an answer has to hold: an empty answer is a failure, not
- * an empty list. An answer that a later load has overtaken changes nothing, and a loading area around
- * the element waits for it.
+ * The names are those of the records and lists that the answer has to hold: `{}` is a failure, not an
+ * empty list. An answer that a later load has overtaken, or that comes when the element has left the
+ * page, changes nothing.
+ *
+ * - What the load depends on is read in its function, or handed to `run` and on to it.
+ * - When the element turns to something else, another match, say, `clear` comes before `run`.
+ * - Lists that others change, or with pages, load with `loadAfresh` and `lastingPage` of `lists.ts`.
+ * - What live messages change afterwards is a field of the element. `take` fills it with each answer:
+ *   `new Task(...).take(({ betSlips }) => { this.betSlips = betSlips; })`.
+ * - For what a screen can do without, such as a count, there is `SmallTask`.
  */
 export class Task<
 	Answer extends object,
@@ -57,14 +45,19 @@ export class Task<
 	Wish extends unknown[] = [],
 > {
 	state: LoadState = "loading";
-	/** The latest answer. It stays while a newer one is on its way. */
+	/** The latest answer. It stays while a newer one is on its way, and when that fails. */
 	answer: Complete<Answer, Name> | undefined;
-	failure: unknown;
+	/** Why the latest load has failed. It stays until the next one has ended, or somebody tries again. */
+	failure: object | undefined;
+	readonly isSmall: boolean = false;
 
 	readonly #latest = new Latest();
 	readonly #names: readonly Name[];
 	#wish?: Wish;
+	#take?: (answer: Complete<Answer, Name>) => unknown;
 	#patience?: ReturnType<typeof setTimeout>;
+	/** Who was signed in when it was loaded: the next one sees nothing of it. */
+	#reader: unknown;
 
 	constructor(
 		readonly element: ComponentElement & { t: Translate },
@@ -74,32 +67,58 @@ export class Task<
 		this.#names = names;
 	}
 
-	/** Loads, and gives the answer unless it has failed or was overtaken. */
+	/** Calls back with each answer, whoever has asked for it. */
+	take(callback: (answer: Complete<Answer, Name>) => unknown): this {
+		this.#take = callback;
+		return this;
+	}
+
+	/** Loads, and gives the answer if it is one and still wanted. It never rejects. */
 	async run(...wish: Wish): Promise<Complete<Answer, Name> | undefined> {
+		const { element } = this;
+		const reader = signedIn()?.id;
+		if (reader !== this.#reader) this.answer = undefined;
+		this.#reader = reader;
 		this.#wish = wish;
-		const answer = this.load(...wish).then((it) =>
-			complete(it, ...this.#names),
-		);
-		holdArea(this.element, answer);
+		const isPlaced = element.isConnected;
+		const answer = this.#ask(wish);
+		holdArea(element, this.isSmall ? briefly(answer).catch(() => {}) : answer);
 		this.#turn("loading");
 		this.#patience = setTimeout(() => this.#turn("late"), PATIENCE);
-		try {
-			const latest = await this.#latest.take("load", answer);
-			if (!latest) return undefined;
-			this.answer = latest;
-			this.failure = undefined;
-			this.#turn("loaded");
-			return latest;
-		} catch (error) {
-			console.warn(`${this.element.localName}:`, error);
-			this.failure = error;
+		const ending = await this.#latest.take(
+			"load",
+			answer.then(
+				(it) => ({ answer: it }),
+				(failure: unknown) => ({ failure }),
+			),
+		);
+		if (!ending) return undefined;
+		if (isPlaced && !element.isConnected) {
+			this.#turn("loading");
+			return undefined;
+		}
+		if ("failure" in ending) {
+			console.warn(`${element.localName}:`, ending.failure);
+			this.failure = Object(ending.failure);
+			// The next visit begins without it.
+			if (isPlaced) element.whileAttached(() => this.#forgive());
 			this.#turn("failed");
 			return undefined;
 		}
+		this.answer = ending.answer;
+		this.#forgive();
+		this.#take?.(ending.answer);
+		this.#turn("loaded");
+		return ending.answer;
+	}
+
+	async #ask(wish: Wish): Promise<Complete<Answer, Name>> {
+		return complete(await this.load(...wish), ...this.#names);
 	}
 
 	/** Loads the same once more. */
 	again(): Promise<unknown> {
+		this.#forgive();
 		return this.run(...(this.#wish ?? ([] as unknown as Wish)));
 	}
 
@@ -107,8 +126,12 @@ export class Task<
 	clear(): void {
 		this.#latest.take("load");
 		this.answer = undefined;
-		this.failure = undefined;
+		this.#forgive();
 		this.#turn("loading");
+	}
+
+	#forgive() {
+		this.failure = undefined;
 	}
 
 	#turn(state: LoadState) {
@@ -119,16 +142,53 @@ export class Task<
 }
 
 /**
- * Draws what a task has brought, or says that it failed, with the way to try again. Until the first
- * answer, `waiting` stands there.
+ * A task for something that the screen can do without. A loading area waits no longer than a second for
+ * it, and its failure takes a line.
+ */
+export class SmallTask<
+	Answer extends object,
+	Name extends keyof Answer = never,
+	Wish extends unknown[] = [],
+> extends Task<Answer, Name, Wish> {
+	override readonly isSmall = true;
+}
+
+/** A task, whatever its load is told. */
+type Drawn<Answer extends object, Name extends keyof Answer = never> = Pick<
+	Task<Answer, Name>,
+	"again" | "answer" | "element" | "failure" | "isSmall"
+>;
+
+/**
+ * Says that some of the tasks have failed, if so, with the way to try again. `text` is the key of a text
+ * that says it better.
+ */
+export function taskFailure(
+	tasks: Drawn<object> | readonly Drawn<object>[],
+	text?: string,
+): Child {
+	const failed = [tasks].flat().filter(({ failure }) => failure);
+	const [first] = failed;
+	if (!first) return undefined;
+	const { element, failure, isSmall } = first;
+	const usual = isUnanswered(failure) ? "unanswered" : "unknown";
+	const again = () => {
+		for (const task of failed) task.again();
+	};
+	return loadFailure(element, again, text ?? `@failure.${usual}`, { isSmall });
+}
+
+/**
+ * Draws what a task has brought. Before the first answer, `waiting` stands there; a failure says so,
+ * above what was there before.
  */
 export function show<Answer extends object, Name extends keyof Answer>(
-	task: Task<Answer, Name, never>,
+	task: Drawn<Answer, Name>,
 	content: (answer: Complete<Answer, Name>) => Child,
-	waiting?: () => Child,
+	{ text, waiting }: { text?: string; waiting?: () => Child } = {},
 ): Child {
-	if (task.state === "failed")
-		return loadFailure(task.element, () => task.again());
-	if (task.answer) return content(task.answer);
-	return waiting?.() ?? $("div", { "aria-busy": "true" });
+	const { answer, failure } = task;
+	const drawn = answer && content(answer);
+	if (failure) return [taskFailure(task, text), drawn];
+	return drawn ?? waiting?.() ?? $("div", { "aria-busy": "true" });
 }

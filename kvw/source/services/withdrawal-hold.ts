@@ -1,6 +1,6 @@
 import { TransactionRequest } from "../models/tillora/transaction-request";
-import { withList } from "./lists";
 import { signedIn } from "./login-token";
+import { complete } from "./request";
 import { serverNow } from "./server-time";
 
 const HOUR = 60 * 60 * 1000;
@@ -30,7 +30,7 @@ export async function isWithdrawalHeld(): Promise<boolean> {
 			limit: PER_PAGE,
 			$reload: true,
 		});
-		const { transactionRequests: payments } = withList(
+		const { transactionRequests: payments } = complete(
 			answer,
 			"transactionRequests",
 		);

@@ -228,7 +228,10 @@ export class Base<Records extends object = GameRecords> {
 		return owner.instance(id, fields);
 	}
 
-	/** Replaces the collections of an answer, or of a socket message, by shared records. */
+	/**
+	 * Replaces the collections of an answer, or of a socket message, by shared records. Where a service
+	 * says `null` in the place of some, it has none, and nobody need tell that from a missing key.
+	 */
 	static resolve<R extends Base<object>>(
 		this: Made<R>,
 		answer: object,
@@ -240,8 +243,8 @@ export class Base<Records extends object = GameRecords> {
 			const value = values[key];
 			const className = toClassName(key);
 			const found = models[className];
-			if (found && value !== null && value !== undefined)
-				values[key] = found.create(value as Key);
+			if (found && (value ?? undefined) === undefined) delete values[key];
+			else if (found) values[key] = found.create(value as Key);
 			else if (loadOf(models, className)) {
 				// A live message can't wait. Raw data would pass for records.
 				console.warn(`${className} isn't loaded, so "${key}" is left out.`);

@@ -212,16 +212,21 @@ async function load(
 		cache.set(key, read);
 	}
 	const { answer, source } = read;
+	const forget = () => {
+		setTimeout(() => {
+			if (cache.get(key) === read) cache.delete(key);
+		}, FAILURE_KEPT);
+	};
 	pending.push(answer);
 	try {
 		const data = await answer;
+		// It tells nothing, so that whoever needs something asks again.
+		if (!Object.keys(data).length) forget();
 		await loadClasses(owner, data);
 		return mergeAs(source, () => owner.resolve(data));
 	} catch (error) {
 		settle(source);
-		setTimeout(() => {
-			if (cache.get(key) === read) cache.delete(key);
-		}, FAILURE_KEPT);
+		forget();
 		throw error;
 	} finally {
 		pending.splice(pending.indexOf(answer), 1);

@@ -3,8 +3,8 @@ import { Looks } from "../../look/looks";
 import { Account } from "../../models/tillora/account";
 import type { User } from "../../models/tillora/user";
 import { followMoney, loadMoney } from "../../services/balances";
-import { loadInto } from "../../services/load-failure";
 import { signedIn } from "../../services/login-token";
+import { Task } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import template from "./template";
 
@@ -28,7 +28,7 @@ export class BalanceDetailed extends Looks(["cashier-view", "grid-view"]) {
 	declare account: Account | undefined;
 
 	user: User | undefined;
-	hasFailed = false;
+	readonly loading = new Task(this, loadMoney, "user");
 
 	/** The money on the way out counts until it has left. */
 	get total(): number {
@@ -48,15 +48,14 @@ export class BalanceDetailed extends Looks(["cashier-view", "grid-view"]) {
 		this.reload();
 	}
 
-	reload(parameters: { $reload?: boolean } = {}) {
+	async reload(parameters: { $reload?: boolean } = {}) {
 		const { userId } = this;
 		// Nobody sees the money of the one before.
 		const owner = userId ?? signedIn()?.id;
 		if (String(this.user?.uid) !== String(owner)) this.user = undefined;
 		const whose = userId === undefined ? {} : { userId };
-		const load = loadMoney({ ...parameters, ...whose });
-		this.render();
-		return loadInto(this, load);
+		const answer = await this.loading.run({ ...parameters, ...whose });
+		if (answer) this.user = answer.user;
 	}
 }
 

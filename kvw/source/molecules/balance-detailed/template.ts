@@ -30,7 +30,7 @@ function items(purse: BalanceDetailed): VNode {
 
 export default (purse: BalanceDetailed) => [
 	$("style", {}, [css]),
-	purse.hasFailed && !purse.user
+	purse.loading.state === "failed" && !purse.user
 		? loadFailure(purse, () => purse.reload({ $reload: true }))
 		: items(purse),
 ];

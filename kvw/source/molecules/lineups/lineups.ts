@@ -13,9 +13,9 @@ import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeamMembership } from "../../models/real-team-membership";
 import { Season } from "../../models/season";
 import liveResultsListener from "../../services/live-results-listener";
-import { loadInto } from "../../services/load-failure";
 import { loadMatchPart } from "../../services/match-parts";
 import playerProfileModal from "../../services/player-profile-modal";
+import { Task } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
@@ -56,7 +56,20 @@ export class Lineups extends ComponentElement {
 	realPlayerMatchStats?: RealPlayerMatchStat[] | undefined;
 	realTeamMemberships: RealTeamMembership[] = [];
 	books: Book[] = [];
-	hasFailed = false;
+	readonly loading = new Task(
+		this,
+		async (match: RealMatch) => {
+			const query = { real_match_id: match.id, is_exchange: false };
+			const [{ books = [] }, answer] = await Promise.all([
+				// Line-ups are worth seeing without prices, too.
+				Book.load(query).catch((): Partial<Answer> => ({})),
+				match.load(),
+			]);
+			return { ...answer, books };
+		},
+		"realPlayerMatchStats",
+		"realTeamMemberships",
+	);
 	/** Whose prices show. */
 	lineup: RealPlayerMatchStat | undefined;
 
@@ -69,6 +82,7 @@ export class Lineups extends ComponentElement {
 		this.realPlayerMatchStats = undefined;
 		this.lineup = undefined;
 		this.selectedTab = ALL;
+		this.loading.clear();
 		this.load();
 	}
 
@@ -77,14 +91,11 @@ export class Lineups extends ComponentElement {
 	}
 
 	async load() {
-		const { match } = this;
-		if (!match) return;
-		const books = Book.load({ real_match_id: match.id, is_exchange: false });
-		await loadInto(this, [
-			// Line-ups are worth seeing without prices, too.
-			books.then(pickBooks, () => ({})),
-			match.load().then(pickLineups),
-		]);
+		const answer = this.match && (await this.loading.run(this.match));
+		if (!answer) return;
+		this.books = answer.books;
+		this.realPlayerMatchStats = answer.realPlayerMatchStats;
+		this.realTeamMemberships = answer.realTeamMemberships;
 	}
 
 	isChosen(team: number): boolean {
@@ -103,14 +114,6 @@ export class Lineups extends ComponentElement {
 		playerProfileModal({ player: realPlayer, season, round });
 	}
 }
-
-// The answers hold more, which the records have by now.
-const pickBooks = ({ books = [] }: Partial<Answer>) => ({ books });
-
-const pickLineups = ({
-	realPlayerMatchStats = [],
-	realTeamMemberships = [],
-}: Partial<Answer>) => ({ realPlayerMatchStats, realTeamMemberships });
 
 export default factory(Lineups);
 

@@ -128,8 +128,9 @@ const teams = ({ t }: Lineups, match: RealMatch) => [
 ];
 
 function content(element: Lineups, match: RealMatch): Child {
-	const { hasFailed, realPlayerMatchStats, realTeamMemberships, t } = element;
-	if (hasFailed && !realPlayerMatchStats) return matchFailure(element);
+	const { loading, realPlayerMatchStats, realTeamMemberships, t } = element;
+	if (loading.state === "failed" && !realPlayerMatchStats)
+		return matchFailure(element);
 	if (!realPlayerMatchStats) return $("kv-loader");
 	const isPart = ["sprint", "climb"].includes(match.matchType);
 	if (isPart || !realTeamMemberships.length || !realPlayerMatchStats.length)

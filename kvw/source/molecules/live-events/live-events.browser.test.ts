@@ -181,7 +181,7 @@ test("a failure is no quiet match, and leaves a list that is there", async () =>
 	timeline.addEventListener("matchChanged", heard);
 	await frames();
 	expect(all(timeline, ".failure")).toHaveLength(1);
-	load.mockResolvedValue({});
+	load.mockResolvedValue({ realMatchEvents: [] });
 	all(timeline, ".failure kv-button")[0]?.click();
 	await frames();
 	expect(texts(timeline, ".none")).toEqual([live_events.noNewsGW]);

@@ -1,20 +1,27 @@
 import { ComponentElement } from "../../lib/component";
+import type { Answer } from "../../lib/model";
 import type { RealMatch } from "../../models/real-match";
 import type { RealMatchEvent } from "../../models/real-match-event";
 import { followed } from "../../services/live-records";
 import type { MatchUpdate } from "../../services/live-updates";
-import { loadInto } from "../../services/load-failure";
 import { loadMatchPart } from "../../services/match-parts";
+import { Task } from "../../services/task";
+import type { Translate } from "../../services/translation";
 
 /** The base of what lists a match's events while they happen. It needs `liveResultsListener`. */
 export abstract class MatchEvents extends ComponentElement {
 	declare fires: { matchChanged: null };
 
+	declare t: Translate;
 	abstract match: RealMatch | undefined;
 
 	/** Absent until the match's first answer is there. */
 	realMatchEvents?: RealMatchEvent[] | undefined;
-	hasFailed = false;
+	readonly loading: Task<Answer, "realMatchEvents", [RealMatch]> = new Task(
+		this,
+		(match) => match.load(),
+		"realMatchEvents",
+	);
 
 	override attached() {
 		loadMatchPart(this);
@@ -22,16 +29,15 @@ export abstract class MatchEvents extends ComponentElement {
 
 	matchChange() {
 		this.realMatchEvents = undefined;
+		this.loading.clear();
 		this.load();
 	}
 
 	async load() {
 		const { match } = this;
 		if (!match) return;
-		await loadInto(
-			this,
-			match.load().then(({ realMatchEvents = [] }) => ({ realMatchEvents })),
-		);
+		const answer = await this.loading.run(match);
+		if (answer) this.realMatchEvents = answer.realMatchEvents;
 		this.emit("matchChanged");
 	}
 

@@ -47,11 +47,14 @@ function list(timeline: LiveEvents, match: RealMatch, rows: RealMatchEvent[]) {
 }
 
 export default (timeline: LiveEvents) => {
-	const { hasFailed, match, realMatchEvents, slice, t } = timeline;
+	const { loading, match, realMatchEvents, slice, t } = timeline;
 	const style = $("style", {}, [css]);
 	if (!match) return [style];
 	if (!realMatchEvents)
-		return [style, hasFailed ? matchFailure(timeline) : $("kv-loader")];
+		return [
+			style,
+			loading.state === "failed" ? matchFailure(timeline) : $("kv-loader"),
+		];
 	const rows = rowsOf(match, realMatchEvents, slice);
 	return [
 		style,

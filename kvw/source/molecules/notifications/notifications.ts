@@ -14,6 +14,7 @@ import emitter from "../../services/emitter";
 import { notifyFailure } from "../../services/notify";
 import { ordinal } from "../../services/ordinal";
 import { briefly } from "../../services/patience";
+import { complete } from "../../services/request";
 import { soon } from "../../services/soon";
 import { type Translate, Translation } from "../../services/translation";
 import { countUnread } from "../../services/unread";
@@ -68,7 +69,7 @@ export class Notifications extends ComponentElement {
 			const answer = await this.latest("page", load);
 			if (!answer) return;
 			const { total = 0 } = answer;
-			const notifications = answer.notifications ?? [];
+			const { notifications } = complete(answer, "notifications");
 			const { notifications: pinned = [] } = Notification.resolve({
 				notifications: answer.pinned ?? [],
 			});

@@ -244,7 +244,7 @@ test("a failed load says so and can be tried again", async () => {
 	all(list, ".failure kv-button")[0]?.click();
 	await vi.waitFor(() => expect(names(list)).toEqual(["Team 1"]));
 	expect(all(list, ".failure")).toHaveLength(0);
-	load.mockResolvedValue({});
+	load.mockResolvedValue({ fantasyTeams: [], gameweeks: [] });
 	emitter.emit("socket:reload");
 	await vi.waitFor(() => expect(all(list, ".empty")).toHaveLength(1));
 });

@@ -14,6 +14,7 @@ import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import fantasyListener from "../../services/fantasy-listener";
 import { lastingPage, loadAfresh } from "../../services/lists";
+import { complete } from "../../services/request";
 import Shortcut from "../../services/shortcut";
 import { type Translate, Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
@@ -180,11 +181,12 @@ export class Participants extends ComponentElement {
 			order: order === "score" ? undefined : order,
 			$reload,
 		};
-		const entries = lastingPage(this, (page) => {
+		const entries = lastingPage(this, async (page) => {
 			const part = { ...query, page: page || undefined };
-			return tournament.type === "prediction"
+			const answer = await (tournament.type === "prediction"
 				? tournament.load("predictions", part)
-				: tournament.load(part);
+				: tournament.load(part));
+			return complete(answer, "fantasyTeams");
 		});
 		await this.update([
 			// Without the user nothing is missing but the mark on his entries.
@@ -192,7 +194,6 @@ export class Participants extends ComponentElement {
 			this.latest("entries", entries).then(
 				(answer) =>
 					answer && {
-						fantasyTeams: [],
 						gameweeks: [],
 						...answer,
 						hasFailed: false,

@@ -19,6 +19,7 @@ async function placeFilter(sport: SportName = "football") {
 						{ id: 72, name: "Wexham" },
 						{ id: 71, name: "Ayr" },
 					],
+					realTeamMemberships: [],
 				}
 			: {};
 	const { id } = tournament({}, { sport, leagues: [`${sport} cup`] });

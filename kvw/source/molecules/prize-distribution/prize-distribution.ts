@@ -4,6 +4,7 @@ import { Looks } from "../../look/looks";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
+import { complete } from "../../services/request";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
@@ -145,7 +146,9 @@ export class PrizeDistribution extends Looks(["table-head"]) {
 		if (!tournament || tournament.id < 0) return;
 		const answer = await this.update([
 			User.load("@me"),
-			tournament.load("payouts"),
+			tournament
+				.load("payouts")
+				.then((answer) => complete(answer, "fantasyTeams")),
 		]);
 		if (tournament !== this.tournament) return;
 		this.hasFailed = !answer;

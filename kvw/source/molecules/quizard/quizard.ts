@@ -13,12 +13,12 @@ import type { Tournament } from "../../models/tournament";
 import autocomplete, { type AutoComplete } from "../../services/autocomplete";
 import dates from "../../services/dates";
 import { failureKey } from "../../services/failure";
-import { loadInto } from "../../services/load-failure";
 import loadMatches from "../../services/load-matches";
 import { closeDialog } from "../../services/modal";
 import { loadPickable } from "../../services/pickable-players";
 import screen from "../../services/screen";
 import { seat } from "../../services/seating";
+import { Task } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
@@ -75,7 +75,12 @@ export class Quizard extends ComponentElement {
 	readonly tabs: readonly QuizTab[] = ["resultsTab", "teamTab"];
 	selectedTab: QuizTab = "resultsTab";
 	realMatches?: readonly RealMatch[] | undefined;
-	hasFailed = false;
+	readonly loading = new Task(
+		this,
+		(tournament: Tournament, round: number) =>
+			loadMatches({ tournament, round }),
+		"realMatches",
+	);
 	selected: Selection = {};
 	/** The suggested team. */
 	players: RealTeamMembership[] = [];
@@ -117,13 +122,10 @@ export class Quizard extends ComponentElement {
 		if (!gameweek || !tournament) return;
 		const round = gameweek.gameweek;
 		this.#begin(`${tournament} ${round}`);
-		const load = loadMatches({ tournament, round });
-		await loadInto(
-			this,
-			load.then(({ realMatches }) => ({ realMatches })),
-		);
-		if (this.gameweek === gameweek && this.realMatches)
-			await this.#restore(tournament, round);
+		const answer = await this.loading.run(tournament, round);
+		if (!answer) return;
+		this.realMatches = answer.realMatches;
+		await this.#restore(tournament, round);
 	}
 
 	/** Leaves nothing of another round behind. */
@@ -132,6 +134,7 @@ export class Quizard extends ComponentElement {
 		this.#subject = subject;
 		this.worker?.destroy();
 		this.latest("proposal");
+		this.loading.clear();
 		this.realMatches = undefined;
 		this.selected = {};
 		this.players = [];

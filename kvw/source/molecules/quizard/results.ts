@@ -100,8 +100,9 @@ const step = (title: string, subtitle: string): VNode =>
 	]);
 
 function matches(quiz: Quizard, isFootball: boolean): VNode {
-	const { hasFailed, realMatches, t } = quiz;
-	if (hasFailed) return loadFailure(quiz, () => quiz.loadAgain());
+	const { realMatches, t } = quiz;
+	if (quiz.loading.state === "failed")
+		return loadFailure(quiz, () => quiz.loadAgain());
 	if (!realMatches)
 		return $(
 			"div",

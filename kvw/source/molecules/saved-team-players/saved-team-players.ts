@@ -5,10 +5,9 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import type { FantasyPlayer } from "../../models/fantasy-player";
 import { SavedTeam } from "../../models/saved-team";
 import { Tournament } from "../../models/tournament";
-import { loadInto } from "../../services/load-failure";
+import { Task } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
 import template from "./template";
@@ -29,15 +28,15 @@ export class SavedTeamPlayers extends ComponentElement {
 	declare team: SavedTeam | undefined;
 	declare tournament: Tournament | undefined;
 
-	/** None before the answer. */
-	fantasyPlayers?: readonly FantasyPlayer[] | undefined;
-	hasFailed = false;
+	readonly players = new Task(
+		this,
+		(team: SavedTeam) =>
+			team.load(this.tournament ? { tournament_id: this.tournament.id } : {}),
+		"fantasyPlayers",
+	);
 
 	override attached() {
-		const { team, tournament } = this;
-		if (!team) return;
-		const load = team.load(tournament ? { tournament_id: tournament.id } : {});
-		loadInto(this, load);
+		if (this.team) this.players.run(this.team);
 	}
 }
 

@@ -61,7 +61,7 @@ function row(
 }
 
 export default (board: Scoreboard) => {
-	const { hasFailed, match, realMatchEvents } = board;
+	const { loading, match, realMatchEvents } = board;
 	const columns = (realMatchEvents ?? [])
 		.filter(({ realTeam }) => realTeam)
 		.sort((a, b) => time(a) - time(b));
@@ -72,6 +72,7 @@ export default (board: Scoreboard) => {
 				head(board, match, columns),
 				match.realTeams.map((team) => row(match, team, columns)),
 			]),
-		!realMatchEvents && (hasFailed ? matchFailure(board) : $("kv-loader")),
+		!realMatchEvents &&
+			(loading.state === "failed" ? matchFailure(board) : $("kv-loader")),
 	];
 };

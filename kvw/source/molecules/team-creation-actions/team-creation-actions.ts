@@ -12,6 +12,7 @@ import { Tournament } from "../../models/tournament";
 import { WhiteLabel } from "../../models/white-label";
 import { config } from "../../services/config";
 import { prompt } from "../../services/modal";
+import { SmallTask } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
@@ -73,10 +74,18 @@ export class TeamCreationActions extends ComponentElement {
 		"team-creation-action:toggleQuizzard": null;
 	};
 
+	/** It says which tools there are. */
 	whiteLabel?: WhiteLabel | undefined;
+	readonly brand = new SmallTask(
+		this,
+		() => WhiteLabel.load(),
+		"whiteLabel",
+	).take(({ whiteLabel }) => {
+		this.whiteLabel = whiteLabel;
+	});
 
 	override attached() {
-		this.update(WhiteLabel.load());
+		this.brand.run();
 	}
 
 	get restrictedQuizzard(): readonly SportName[] {

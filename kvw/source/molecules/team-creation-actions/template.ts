@@ -1,4 +1,5 @@
 import { $, type Child, type VNode } from "../../lib/template";
+import { taskFailure } from "../../services/task";
 import css from "./style.css?inline";
 import type { TeamCreationActions } from "./team-creation-actions";
 
@@ -41,6 +42,7 @@ export default (tools: TeamCreationActions) => {
 	const hasTemplates = !whiteLabel?.savedTeamsOnly;
 	return [
 		$("style", {}, [css]),
+		taskFailure(tools.brand),
 		whiteLabel &&
 			$("div", { class: "helpers" }, [
 				isStored

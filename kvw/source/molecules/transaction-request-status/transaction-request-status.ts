@@ -8,13 +8,13 @@ import {
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import "../../models/tillora/provider";
 import emitter from "../../services/emitter";
-import { loadInto } from "../../services/load-failure";
 import {
 	followPayment,
 	type Outcome,
 	outcomeOf,
 } from "../../services/payments/outcome";
 import { currentRoute, ROUTER } from "../../services/router";
+import { Task } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
@@ -38,8 +38,16 @@ export class TransactionRequestStatus extends ComponentElement {
 	declare transaction: TransactionRequest | undefined;
 	declare error: boolean;
 
-	hasFailed = false;
+	readonly payment = new Task(
+		this,
+		(transaction: TransactionRequest) => transaction.load({ $reload: true }),
+		"transactionRequest",
+	);
 	#isReported = false;
+
+	get hasFailed(): boolean {
+		return this.payment.state === "failed";
+	}
 
 	/** Nothing as long as nobody knows. */
 	get outcome(): Outcome | undefined {
@@ -66,9 +74,7 @@ export class TransactionRequestStatus extends ComponentElement {
 	async load() {
 		const { transaction } = this;
 		if (!transaction) return;
-		await loadInto(this, transaction.load({ $reload: true }));
-		if (!transaction.status) this.hasFailed = true;
-		if (!this.hasFailed) this.#report();
+		if (await this.payment.run(transaction)) this.#report();
 	}
 
 	/** Tells analytics once, and only what the wallet has said. */

@@ -11,11 +11,11 @@ import type { RealPlayer } from "../../models/real-player";
 import { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { Season } from "../../models/season";
 import liveResultsListener from "../../services/live-results-listener";
-import { loadInto } from "../../services/load-failure";
 import { loadMatchPart } from "../../services/match-parts";
 import { modal } from "../../services/modal";
 import { ROUTER } from "../../services/router";
 import screen from "../../services/screen";
+import { Task } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/col/col";
@@ -60,7 +60,11 @@ export class BatchedResults extends ComponentElement {
 
 	/** Absent until the day's answer is there. */
 	day?: RaceDay | undefined;
-	hasFailed = false;
+	readonly loading = new Task(
+		this,
+		(match: RealMatch) => match.load(),
+		"realPlayerMatchStats",
+	);
 	/** On phones. */
 	isOpen = false;
 	/** What trainers and riders earned with one horse, by the ids of its entry and theirs. */
@@ -76,16 +80,13 @@ export class BatchedResults extends ComponentElement {
 
 	matchChange() {
 		this.day = undefined;
+		this.loading.clear();
 		this.load();
 	}
 
 	async load() {
-		const { match } = this;
-		if (!match) return;
-		await loadInto(
-			this,
-			match.load().then((loaded) => ({ day: new RaceDay(loaded) })),
-		);
+		const answer = this.match && (await this.loading.run(this.match));
+		if (answer) this.day = new RaceDay(answer);
 	}
 
 	get status(): HeatStatus {

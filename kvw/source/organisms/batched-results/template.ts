@@ -28,7 +28,7 @@ const unknown = ({ t }: BatchedResults): VNode =>
 	]);
 
 const missing = (heat: BatchedResults): VNode =>
-	heat.hasFailed ? matchFailure(heat) : $("kv-loader");
+	heat.loading.state === "failed" ? matchFailure(heat) : $("kv-loader");
 
 /** Horse, trainer and rider who won, and what that was worth. */
 function winners(heat: BatchedResults, day: RaceDay): Child {

@@ -8,15 +8,17 @@ import {
 import { type Answer, type Params, utc } from "../../lib/model";
 import { ChatMessage } from "../../models/chat-message";
 import { ChatRoom } from "../../models/chat-room";
-import { User } from "../../models/user";
+import type { User } from "../../models/user";
 import { config } from "../../services/config";
 import { loadAfresh } from "../../services/lists";
 import { modal } from "../../services/modal";
 import { failureText, notify } from "../../services/notify";
+import { complete } from "../../services/request";
 import { Rooms } from "../../services/rooms";
 import { serverNow } from "../../services/server-time";
 import { type Translate, Translation } from "../../services/translation";
 import uuid from "../../services/uuid";
+import { loadViewer } from "../../services/viewer";
 import webSocket from "../../services/web-socket";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
@@ -128,7 +130,7 @@ export class Chat extends ComponentElement {
 	}
 
 	protected async loadUser(parameters: Params = {}) {
-		const load = User.load("@me", parameters);
+		const load = loadViewer(parameters);
 		const answer = await this.#answer("user", load);
 		if (!answer) return;
 		this.user = answer.user;
@@ -168,13 +170,18 @@ export class Chat extends ComponentElement {
 		const { room } = this;
 		this.#socketRoom.hold(room ? [`chat/${config.whiteLabel}/${room}`] : []);
 		this.#heard = [];
-		const load = room ? ChatRoom.load(room, { $reload: true }) : undefined;
+		const load = room ? this.#ask(room) : undefined;
 		// The page around the chat doesn't wait for it, as it would for an update on its way.
 		const answer = await this.#answer("room", load);
 		if (!answer) return;
 		this.now = serverNow();
 		await this.update(this.#merged(answer));
 		this.show(this.chatMessages);
+	}
+
+	async #ask(room: string) {
+		const answer = await ChatRoom.load(room, { $reload: true });
+		return complete(answer, "chatRoom", "chatMessages");
 	}
 
 	/** A room's answer with what has been said since. */

@@ -1,5 +1,6 @@
 import { FantasyTeam } from "../../models/fantasy-team";
 import type { Tournament } from "../../models/tournament";
+import { complete } from "../../services/request";
 
 /** What somebody wants to see. Without an entry it is his own; without a round, the one in play. */
 export interface Choice {
@@ -41,12 +42,13 @@ export function changedChoice(before: Choice, now: Choice): Choice {
 export async function firstEntry(
 	sport = "football",
 ): Promise<Choice | undefined> {
-	const { fantasyTeams = [] } = await FantasyTeam.load({
+	const answer = await FantasyTeam.load({
 		order: "status",
 		sport,
 		per_page: 20,
 		$reload: true,
 	});
+	const { fantasyTeams } = complete(answer, "fantasyTeams");
 	const age = ({ createdAt }: FantasyTeam) => createdAt?.valueOf() ?? 0;
 	const [oldest = fantasyTeams[0]] = fantasyTeams
 		.filter(({ tournament }) => tournament?.status === "in_progress")

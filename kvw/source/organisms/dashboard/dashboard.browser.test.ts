@@ -28,6 +28,8 @@ beforeAll(async () => {
 		const { pathname, searchParams } = new URL(url, location.href);
 		const [, resource, id = ""] = pathname.split("/");
 		if (resource === "tournaments") return { tournament: { id } };
+		if (resource === "users") return { user: { id: 9, uid: 9 } };
+		if (resource === "real_match_events") return { realMatchEvents: [] };
 		if (resource !== "fantasy_teams" || id === "@me") return {};
 		if (!id)
 			return {

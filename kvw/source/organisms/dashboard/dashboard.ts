@@ -7,7 +7,6 @@ import { Gameweek } from "../../models/gameweek";
 import type { RealMatchEvent } from "../../models/real-match-event";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
-import { User } from "../../models/user";
 import emitter from "../../services/emitter";
 import { openLayer } from "../../services/layer";
 import loadTeam, { invalidate } from "../../services/load-team";
@@ -16,7 +15,9 @@ import notify, { notifyFailure } from "../../services/notify";
 import screen from "../../services/screen";
 import { serverNow } from "../../services/server-time";
 import { soon } from "../../services/soon";
+import { SmallTask } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
+import { loadViewer } from "../../services/viewer";
 import "../../atoms/accordion/accordion";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
@@ -35,6 +36,7 @@ import "../../molecules/player-status-info/player-status-info";
 import "../../molecules/prizes/prizes";
 import "../../molecules/score-summary/score-summary";
 import "../../molecules/team-gameweek-switcher/team-gameweek-switcher";
+import type { LiveNews } from "../live-news/live-news";
 import "../live-news/live-news";
 import "../tournament-selector/tournament-selector";
 import {
@@ -158,6 +160,11 @@ export class Dashboard extends ShownEntry {
 	loaded = false;
 	/** Why nothing shows of the entry that is wanted. */
 	failure?: unknown;
+	/** Who looks: without him there is nothing to edit. */
+	readonly who = new SmallTask(this, loadViewer, "user").take(({ user }) => {
+		this.user = user;
+		this.affiliateToken();
+	});
 	/** The user's, in the order of the strip. */
 	tournaments: readonly Tournament[] = [];
 	/** Whether the strip of tournaments is there. */
@@ -166,6 +173,8 @@ export class Dashboard extends ShownEntry {
 	isLate = false;
 	/** What has happened to the entry's players. */
 	matchEvents: readonly RealMatchEvent[] = [];
+	/** Their load, in the list of them. */
+	news?: LiveNews["news"];
 	/** Seconds until the user may refresh again. */
 	refreshTimer = 0;
 	/** Whether matches and standings lie over the page, on narrow screens. */
@@ -392,17 +401,11 @@ export class Dashboard extends ShownEntry {
 		if (answer) this.tournaments = answer.tournaments ?? [];
 	}
 
-	async #loadUser() {
+	#loadUser() {
 		this.user = undefined;
 		if (!signedIn()) return;
 		this.loadCountPredictions();
-		const answer = await this.latest("user", User.load("@me")).catch(
-			console.warn,
-		);
-		if (!answer) return;
-		this.user = answer.user;
-		this.render();
-		this.affiliateToken();
+		this.who.run();
 	}
 
 	async loadCountPredictions() {
@@ -530,7 +533,8 @@ export class Dashboard extends ShownEntry {
 		this.render();
 	}
 
-	takeEvents(events: readonly RealMatchEvent[]) {
+	takeEvents(events: readonly RealMatchEvent[], news?: LiveNews["news"]) {
+		this.news = news;
 		if (events.length > 0) this.matchEvents = events;
 		this.render();
 	}

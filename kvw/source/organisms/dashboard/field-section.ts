@@ -4,6 +4,8 @@ import type { Tournament } from "../../models/tournament";
 import { dayOfYear } from "../../services/calendar";
 import { failureKey } from "../../services/failure";
 import { loadFailure } from "../../services/load-failure";
+import { taskFailure } from "../../services/task";
+import type { LiveNews } from "../live-news/live-news";
 import type { Dashboard } from "./dashboard";
 import { showMatches, showPlayer, showRules } from "./dialogs";
 
@@ -93,6 +95,7 @@ function news(dashboard: Dashboard, gameweek: Gameweek): Child {
 	const { gameweekTransfers: transfers } = dashboard.shown;
 	const isLive = gameweek.realMatches.some((match) => match.isLive);
 	return $("div", { class: "news" }, [
+		dashboard.news && taskFailure(dashboard.news),
 		// It has to be there to find out whether there are any.
 		$("kv-accordion", { class: "feed", hidden: matchEvents.length === 0 }, [
 			head(
@@ -106,7 +109,8 @@ function news(dashboard: Dashboard, gameweek: Gameweek): Child {
 			),
 			$("kv-live-news", {
 				gameweek,
-				"(match:arr)": (event) => dashboard.takeEvents(event.matchesArr),
+				"(match:arr)": ({ matchesArr, target }) =>
+					dashboard.takeEvents(matchesArr, (target as LiveNews).news),
 			}),
 		]),
 		transfers.length > 0 &&
@@ -172,6 +176,7 @@ export function fieldSection(
 		{ class: ["field", "field-load", "card", dashboard.wrapperState] },
 		[
 			actions(dashboard, tournament),
+			taskFailure(dashboard.who),
 			gameweek && score(dashboard, tournament, gameweek),
 			dashboard.wildcardActivated &&
 				$(

@@ -5,6 +5,7 @@ import createDreamTeam, {
 	type DreamTeam,
 } from "../../services/create-dream-team";
 import { loadFailure } from "../../services/load-failure";
+import { Task } from "../../services/task";
 import type { Translate } from "../../services/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
@@ -15,29 +16,26 @@ export abstract class DreamTeamView extends ComponentElement {
 	declare matchCollection: MatchCollection | undefined;
 	declare gameType: string | undefined;
 
+	readonly loading = new Task(
+		this,
+		async (round: MatchCollection) => ({
+			best: await createDreamTeam(round, this.gameType ?? ""),
+		}),
+		"best",
+	);
+
 	/** Nothing until it is there. */
-	best?: DreamTeam | undefined;
-	hasFailed = false;
+	get best(): DreamTeam | undefined {
+		return this.loading.answer?.best;
+	}
 
 	override attached() {
 		this.build();
 	}
 
-	async build(): Promise<void> {
-		const { gameType, matchCollection } = this;
-		this.best = undefined;
-		this.hasFailed = false;
-		this.render();
-		const load =
-			matchCollection && createDreamTeam(matchCollection, gameType ?? "");
-		const answer = await this.latest(
-			"dream team",
-			load?.then((best) => ({ best })),
-		);
-		if (!answer) return;
-		this.best = answer.best;
-		this.hasFailed = !answer.best;
-		this.render();
+	build(): void {
+		this.loading.clear();
+		if (this.matchCollection) this.loading.run(this.matchCollection);
 	}
 
 	buildAgain() {
@@ -48,8 +46,8 @@ export abstract class DreamTeamView extends ComponentElement {
 
 /** What stands in the place of a team that is on its way, could not be loaded, or has nobody in it. */
 export function substitute(view: DreamTeamView): Child {
-	const { best, hasFailed, matchCollection, t } = view;
-	if (hasFailed) return loadFailure(view, () => view.buildAgain());
+	const { best, loading, matchCollection, t } = view;
+	if (loading.failure) return loadFailure(view, () => view.buildAgain());
 	if (!best) return matchCollection && $("kv-loader");
 	return $("div", { class: "empty" }, [
 		$("kv-icon", { name: "ui--chart" }),

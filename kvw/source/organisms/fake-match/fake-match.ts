@@ -5,10 +5,11 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import type { Answer } from "../../lib/model";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
 import { loadAfresh } from "../../services/lists";
-import { loadInto } from "../../services/load-failure";
+import { Task } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/loader/loader";
 import "../../molecules/live-events/live-events";
@@ -34,29 +35,25 @@ export class FakeMatch extends ComponentElement {
 	declare season: Season | undefined;
 	declare round: number | undefined;
 
-	/** Absent until the round's first answer is there. */
-	realMatches?: RealMatch[] | undefined;
-	hasFailed = false;
+	/** The round's matches. */
+	readonly loading = new Task(
+		this,
+		async (): Promise<Partial<Answer>> => {
+			const { round, season } = this;
+			return season && round !== undefined
+				? RealMatch.load({ season_id: season.id, round })
+				: { realMatches: [] };
+		},
+		"realMatches",
+	);
 
 	override attached() {
-		loadAfresh(this, () => this.load());
+		loadAfresh(this, () => this.loading.run());
 	}
 
 	override changed() {
-		this.realMatches = undefined;
-		this.load();
-	}
-
-	async load() {
-		const { round, season } = this;
-		await loadInto(
-			this,
-			season && round !== undefined
-				? RealMatch.load({ season_id: season.id, round }).then(
-						({ realMatches = [] }) => ({ realMatches }),
-					)
-				: { realMatches: [] },
-		);
+		this.loading.clear();
+		this.loading.run();
 	}
 }
 

@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { mixin } from "../../lib/mixin";
+import type { Params } from "../../lib/model";
 import { Gameweek } from "../../models/gameweek";
 import { RealMatchEvent } from "../../models/real-match-event";
 import emitter from "../../services/emitter";
@@ -14,6 +15,7 @@ import liveResultsListener from "../../services/live-results-listener";
 import type { MatchUpdate } from "../../services/live-updates";
 import screen from "../../services/screen";
 import { soon } from "../../services/soon";
+import { SmallTask } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/scroll/scroll";
@@ -27,7 +29,7 @@ const isNews = ({ statName }: RealMatchEvent) => !statName.includes("bonus");
  * other elements of the page follow.
  *
  * @attr {Gameweek} gameweek the team's
- * @fires match:arr {matchesArr} with all events, after each load and each live message
+ * @fires match:arr {matchesArr} with all events, after each load and each live message; `news` of the element tells how the load stands
  */
 @Component("kv")
 @Template(template)
@@ -40,6 +42,14 @@ export class LiveNews extends ComponentElement {
 	declare fires: { "match:arr": { matchesArr: readonly RealMatchEvent[] } };
 
 	realMatchEvents: readonly RealMatchEvent[] = [];
+	readonly news = new SmallTask(
+		this,
+		(query: Params) => RealMatchEvent.load(query),
+		"realMatchEvents",
+	).take(({ realMatchEvents }) => {
+		this.realMatchEvents = realMatchEvents.filter(isNews);
+		this.report();
+	});
 
 	override attached() {
 		const again = soon(this, () => this.load({ $reload: true }));
@@ -51,19 +61,16 @@ export class LiveNews extends ComponentElement {
 
 	gameweekChange() {
 		this.realMatchEvents = [];
+		this.news.clear();
 		this.load({ $reload: true });
 	}
 
 	protected async load(options: object = {}) {
 		const { gameweek } = this;
 		if (!gameweek) return;
-		const load = RealMatchEvent.load({ gameweek_id: gameweek.id, ...options });
-		await this.update(
-			load.then(({ realMatchEvents = [] }) => ({
-				realMatchEvents: realMatchEvents.filter(isNews),
-			})),
-		);
-		this.report();
+		await this.news.run({ gameweek_id: gameweek.id, ...options });
+		// The host says so, too: an empty list is hidden there.
+		if (this.news.failure) this.report();
 	}
 
 	onLive({ realMatchEvents = [], removedEvents }: MatchUpdate) {

@@ -17,6 +17,7 @@ import playerProfileModal from "../../services/player-profile-modal";
 import { reveal } from "../../services/reveal";
 import screen from "../../services/screen";
 import { soon } from "../../services/soon";
+import { Task } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import "../../atoms/chip/chip";
@@ -92,7 +93,11 @@ export class LiveResults extends ComponentElement {
 	/** The user's, of all sports. */
 	seasons?: Season[];
 	sportCounts?: SportCounts;
-	hasFailed = false;
+	readonly leagues = new Task(
+		this,
+		() => Season.load("@me", { $reload: true }),
+		"seasons",
+	);
 	/** The round that was chosen just now, while its matches are on their way. */
 	coming?: number | undefined;
 	/** What was shown when it was chosen. */
@@ -164,21 +169,10 @@ export class LiveResults extends ComponentElement {
 	}
 
 	async load() {
-		this.hasFailed = false;
-		const load = Season.load("@me", { $reload: true });
-		const answer = await this.update(
-			// Leagues, matches and players are in the records.
-			load.then(({ seasons, sportCounts }) => {
-				if (!seasons) throw new Error("An answer without seasons.");
-				return { seasons, sportCounts };
-			}),
-		);
-		// What was there before stays, and stays in use.
-		this.hasFailed = !answer && !this.seasons;
-		if (!answer) {
-			this.render();
-			return;
-		}
+		const answer = await this.leagues.run();
+		if (!answer) return;
+		this.seasons = answer.seasons;
+		this.sportCounts = answer.sportCounts;
 		this.settle();
 		// The leagues' counts came with the same answer.
 		this.shadowRoot?.querySelector("kv-seasons-pane")?.load();

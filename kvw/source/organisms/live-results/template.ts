@@ -21,7 +21,10 @@ export default (screen: LiveResults) => {
 			$("kv-posters", { name: screen.localName }),
 			sports(screen),
 		]),
-		screen.hasFailed && loadFailure(screen, () => screen.load()),
+		// What was there before stays in use.
+		!screen.seasons &&
+			screen.leagues.state === "failed" &&
+			loadFailure(screen, () => screen.load()),
 		season?.sport &&
 			$(
 				"div",

@@ -1,12 +1,8 @@
 import { Attribute, ComponentElement } from "../../lib/component";
 import type { BetSlip } from "../../models/bet-slip";
 import { sortBy } from "../../services/histories/sorting";
-import {
-	followLoad,
-	type LoadState,
-	lastingPage,
-	loadAfresh,
-} from "../../services/lists";
+import { lastingPage, loadAfresh } from "../../services/lists";
+import { type LoadState, Task } from "../../services/task";
 import type { Translate } from "../../services/translation";
 
 /** What a table of bets asks its server for. */
@@ -35,7 +31,15 @@ export abstract class BetHistory extends ComponentElement {
 	perPage = 15;
 	/** Those of the page; nothing before the first answer. */
 	betSlips?: BetSlip[];
-	state: LoadState = "loading";
+	readonly listing = new Task(
+		this,
+		() =>
+			lastingPage(this, () => {
+				this.#asked = JSON.stringify(this.#query);
+				return this.ask(this.#query);
+			}),
+		"betSlips",
+	);
 
 	abstract readonly columns: readonly string[];
 	abstract readonly sortColumns: readonly string[];
@@ -50,6 +54,10 @@ export abstract class BetHistory extends ComponentElement {
 	abstract priceOf(bet: BetSlip): number;
 	abstract priceText(bet: BetSlip): string;
 	abstract open(bet: BetSlip): void;
+
+	get state(): LoadState {
+		return this.listing.state;
+	}
 
 	get hasDetails(): boolean {
 		return Boolean(customElements.get(this.details));
@@ -70,16 +78,10 @@ export abstract class BetHistory extends ComponentElement {
 	}
 
 	async load(): Promise<void> {
-		const answer = lastingPage(this, () => {
-			this.#asked = JSON.stringify(this.#query);
-			return this.ask(this.#query);
-		});
-		followLoad(this, answer);
-		const page = answer.then(({ betSlips = [], total }) => ({
-			betSlips,
-			total: Number(total) || 0,
-		}));
-		await this.update(page);
+		const answer = await this.listing.run();
+		if (!answer) return;
+		this.betSlips = answer.betSlips;
+		this.total = Number(answer.total) || 0;
 	}
 
 	sortBy(column: string) {

@@ -14,9 +14,10 @@ import {
 } from "../../services/histories/entries";
 import { sortBy } from "../../services/histories/sorting";
 import { typingEnds } from "../../services/histories/typing";
-import { followLoad, type LoadState, loadAfresh } from "../../services/lists";
+import { loadAfresh } from "../../services/lists";
 import { reveal } from "../../services/reveal";
 import screen from "../../services/screen";
+import { type LoadState, Task } from "../../services/task";
 import type { Translate } from "../../services/translation";
 
 const ALL_SPORTS = "allSports";
@@ -56,13 +57,37 @@ export abstract class EntryHistory
 	fantasyTeams: FantasyTeam[] = [];
 	sports?: Sports;
 	stats?: EntryFigures;
-	state: LoadState = "loading";
-	/** How the latest load of the figures stands. Those of before are no answer to another question. */
-	statsState: LoadState = "loading";
+	/** Both are empty without a question. */
+	readonly listing = new Task(
+		this,
+		async (isAsked: boolean): Promise<Partial<Entries>> =>
+			isAsked
+				? loadEntries(this, () => {
+						const query = this.#listQuery;
+						this.#askedList = JSON.stringify(query);
+						return query;
+					})
+				: { fantasyTeams: [], total: 0 },
+	);
+	readonly figures = new Task(
+		this,
+		async (isAsked: boolean) =>
+			isAsked ? loadFigures(this.#statsQuery) : nothingPlayed,
+		"fantasyTeamsCount",
+	);
 
 	/** The questions asked last. */
 	#askedList = "";
 	#askedStats = "";
+
+	get state(): LoadState {
+		return this.listing.state;
+	}
+
+	/** How the latest load of the figures stands. Those of before are no answer to another question. */
+	get statsState(): LoadState {
+		return this.figures.state;
+	}
 
 	get sportsAll(): Sports | undefined {
 		return withAllSports(this.sports);
@@ -135,47 +160,33 @@ export abstract class EntryHistory
 	}
 
 	reload() {
-		this.#show(
-			loadEntries(this, () => {
-				const query = this.#listQuery;
-				this.#askedList = JSON.stringify(query);
-				return query;
-			}),
-		);
+		this.#list(true);
 	}
 
 	/** Empties list and figures without a question; those that are on their way are overtaken. */
 	protected clear() {
 		this.#askedList = "";
 		this.#askedStats = "";
-		this.latest("stats");
-		this.showStats(nothingPlayed);
-		this.#show(Promise.resolve({ fantasyTeams: [], total: 0 }));
+		this.#count(false);
+		this.#list(false);
 	}
 
-	#show(entries: Promise<Partial<Entries>>) {
-		followLoad(this, entries);
-		this.update(entries);
+	async #list(isAsked: boolean) {
+		Object.assign(this, await this.listing.run(isAsked));
 	}
 
-	async reloadStats() {
-		const query = this.#statsQuery;
-		this.#askedStats = JSON.stringify(query);
-		this.statsState = "loading";
-		this.render();
-		try {
-			const stats = await this.latest("stats", loadFigures(query));
-			if (stats) this.showStats(stats);
-		} catch (error) {
-			console.warn(error);
-			this.statsState = "failed";
-			this.render();
-		}
+	reloadStats() {
+		this.#askedStats = JSON.stringify(this.#statsQuery);
+		this.#count(true);
+	}
+
+	async #count(isAsked: boolean) {
+		const stats = await this.figures.run(isAsked);
+		if (stats) this.showStats(stats);
 	}
 
 	protected showStats(stats: EntryFigures) {
 		this.stats = stats;
-		this.statsState = "loaded";
 		this.render();
 	}
 

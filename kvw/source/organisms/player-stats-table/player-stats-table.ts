@@ -12,11 +12,11 @@ import { Season } from "../../models/season";
 import { followed } from "../../services/live-records";
 import liveResultsListener from "../../services/live-results-listener";
 import type { MatchUpdate } from "../../services/live-updates";
-import { loadInto } from "../../services/load-failure";
 import { loadMatchPart } from "../../services/match-parts";
 import { modal } from "../../services/modal";
 import playerProfileModal from "../../services/player-profile-modal";
 import screen from "../../services/screen";
+import { Task } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/accordion/accordion";
 import "../../atoms/bubble/bubble";
@@ -66,7 +66,12 @@ export class PlayerStatsTable extends ComponentElement {
 	/** The match that has been loaded. */
 	realMatch?: RealMatch;
 	realPlayerMatchStats?: readonly RealPlayerMatchStat[];
-	hasFailed = false;
+	readonly loading = new Task(
+		this,
+		(match: RealMatch) => match.load(),
+		"realMatch",
+		"realPlayerMatchStats",
+	);
 	sortBy = "rank";
 	isRising = true;
 	/** Whose accordions are open. */
@@ -83,19 +88,15 @@ export class PlayerStatsTable extends ComponentElement {
 	}
 
 	matchChange() {
+		this.loading.clear();
 		this.load();
 	}
 
 	async load() {
-		const answer = this.match?.load();
+		const answer = this.match && (await this.loading.run(this.match));
 		if (!answer) return;
-		await loadInto(
-			this,
-			answer.then(({ realMatch, realPlayerMatchStats }) => ({
-				realMatch,
-				realPlayerMatchStats,
-			})),
-		);
+		this.realMatch = answer.realMatch;
+		this.realPlayerMatchStats = answer.realPlayerMatchStats;
 	}
 
 	onLive({ realPlayerMatchStats = [], removedStats }: MatchUpdate) {

@@ -14,13 +14,15 @@ function title({ position, side, t }: PlayerStatsTable, match: RealMatch) {
 }
 
 export default (element: PlayerStatsTable) => {
-	const { hasFailed, match, realMatch } = element;
+	const { loading, match, realMatch } = element;
 	const style = $("style", {}, [css]);
 	// Until its own answer is there, a new match must not show the players of the one before.
 	if (!realMatch || realMatch !== match)
 		return [
 			style,
-			hasFailed ? matchFailure(element, "players_failed") : $("kv-loader"),
+			loading.state === "failed"
+				? matchFailure(element, "players_failed")
+				: $("kv-loader"),
 		];
 	const draw = screen.isDevice ? accordions : table;
 	return [style, draw(element, realMatch, title(element, realMatch))];

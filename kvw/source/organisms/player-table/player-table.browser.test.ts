@@ -209,6 +209,7 @@ test("lists those of a stored entry whom the league has lost, once", async () =>
 		`context="edit"`,
 		{
 			"/fantasy_teams": {
+				fantasyTeam: { id: gameweek.fantasyTeamId },
 				tournament: { id: tournament.id },
 				fantasyPlayers: ids(entered),
 			},

@@ -18,9 +18,9 @@ import type { RealTeamMembership } from "../../models/real-team-membership";
 import { Tournament } from "../../models/tournament";
 import type { DraggingEvent } from "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
-import { followLoad, type LoadState } from "../../services/lists";
 import { signedIn } from "../../services/login-token";
 import screen from "../../services/screen";
+import { type LoadState, Task } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
@@ -120,11 +120,23 @@ export class PlayerTable extends ComponentElement {
 	realTeamMemberships?: readonly RealTeamMembership[] | undefined;
 	/** What is known of the clubs' line-ups. */
 	realPlayerMatchStats?: readonly RealPlayerMatchStat[] | undefined;
-	state: LoadState = "loading";
+	readonly listing = new Task(
+		this,
+		async (tournament: Tournament, pause: number) => {
+			await new Promise((resolve) => setTimeout(resolve, pause));
+			const { context, gameweek } = this;
+			return loadList(tournament, context === "edit" && gameweek);
+		},
+		"realTeamMemberships",
+	);
 	/** The number of the row that each player of the page has. */
 	seats: ReadonlyMap<RealTeamMembership, number> = new Map();
 	/** The player through whom the keyboard comes into the list. */
 	entrance?: RealTeamMembership | undefined;
+
+	get state(): LoadState {
+		return this.listing.state;
+	}
 
 	override attached() {
 		this.sortBy ??= "totalPoints";
@@ -160,13 +172,13 @@ export class PlayerTable extends ComponentElement {
 	// --- loading -----------------------------------------------------------------------------
 
 	async loadPlayers(pause = 0): Promise<void> {
-		const { context, gameweek, tournament } = this;
+		const { tournament } = this;
 		if (!tournament) return;
-		const answer = new Promise((resolve) => setTimeout(resolve, pause)).then(
-			() => loadList(tournament, context === "edit" && gameweek),
-		);
-		followLoad(this, answer);
-		if (!(await this.latest("players", this.update(answer)))) return;
+		const detail = await this.listing.run(tournament, pause);
+		if (!detail) return;
+		this.realTeamMemberships = detail.realTeamMemberships;
+		this.realPlayerMatchStats = detail.realPlayerMatchStats;
+		this.emit("load", { detail }, {});
 		const hasPoints = this.realTeamMemberships?.some(
 			({ totalPoints }) => totalPoints,
 		);

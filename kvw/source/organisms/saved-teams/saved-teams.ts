@@ -5,12 +5,14 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import type { Params } from "../../lib/model";
 import { remove } from "../../lib/util";
 import { SavedTeam } from "../../models/saved-team";
 import { Tournament } from "../../models/tournament";
-import { followLoad, type LoadState, lastingPage } from "../../services/lists";
+import { lastingPage } from "../../services/lists";
 import { notifyFailure } from "../../services/notify";
 import { isUnanswered } from "../../services/request";
+import { type LoadState, Task } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/icons/icons";
@@ -63,7 +65,21 @@ export class SavedTeams extends ComponentElement {
 	playerCounts: Readonly<Record<string, number>> = {};
 	listedTab?: Tab;
 
-	state: LoadState = "loading";
+	readonly listing = new Task(
+		this,
+		(parameters: Params) =>
+			lastingPage(this, (page) =>
+				SavedTeam.load({
+					tournament_id: this.tournament?.id,
+					favourite: this.tab === "favourite",
+					order: this.sort,
+					desc: this.reverse,
+					page,
+					...parameters,
+				}),
+			),
+		"savedTeams",
+	);
 	/** Those whose star or deletion has no answer yet. */
 	readonly busy = new Set<SavedTeam>();
 	/** The one that was picked, as long as its players are on their way: the opener knows. */
@@ -71,6 +87,10 @@ export class SavedTeams extends ComponentElement {
 	/** A team has gone, and the next one has just moved up under the pointer. */
 	hasMovedUp = false;
 	#timer?: ReturnType<typeof setTimeout>;
+
+	get state(): LoadState {
+		return this.listing.state;
+	}
 
 	get perPage(): number {
 		return this.size;
@@ -92,25 +112,17 @@ export class SavedTeams extends ComponentElement {
 	}
 
 	/** With `$reload` never from what was loaded before. */
-	async reload(parameters: { $reload?: boolean } = {}): Promise<void> {
-		const { reverse, sort, tab, tournament } = this;
-		const answer = lastingPage(this, (page) =>
-			SavedTeam.load({
-				tournament_id: tournament?.id,
-				favourite: tab === "favourite",
-				order: sort,
-				desc: reverse,
-				page,
-				...parameters,
-			}),
-		);
-		followLoad(this, answer);
-		const listed = answer.then((teams) => ({ ...teams, listedTab: tab }));
-		if ((await this.update(listed)) || this.listedTab === this.tab) return;
-		// The teams of the other tab are none of these.
-		this.savedTeams = [];
-		this.total = 0;
-		this.render();
+	async reload(parameters: Params = {}): Promise<void> {
+		const { tab } = this;
+		const answer = await this.listing.run(parameters);
+		if (answer) {
+			const { playerCounts = {}, savedTeams, total = 0 } = answer;
+			Object.assign(this, { playerCounts, savedTeams, total, listedTab: tab });
+		} else if (this.state === "failed" && this.listedTab !== tab) {
+			// The teams of the other tab are none of these.
+			this.savedTeams = [];
+			this.total = 0;
+		}
 	}
 
 	sortBy(column: string) {

@@ -9,7 +9,6 @@ import type { RealPlayer } from "../../models/real-player";
 import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { TournamentTicket } from "../../models/tournament-ticket";
-import { User } from "../../models/user";
 import type { Wildcard } from "../../models/wildcard";
 import { config } from "../../services/config";
 import "../../services/drag-and-drop";
@@ -22,10 +21,12 @@ import { briefly } from "../../services/patience";
 import { loadPickable } from "../../services/pickable-players";
 import playerActions from "../../services/player-actions";
 import playerProfileModal from "../../services/player-profile-modal";
+import { complete } from "../../services/request";
 import { reveal } from "../../services/reveal";
 import screen from "../../services/screen";
 import { serverNow } from "../../services/server-time";
 import { Translation } from "../../services/translation";
+import { loadViewer } from "../../services/viewer";
 import "../../atoms/accordion/accordion";
 import "../../atoms/action-bar/action-bar";
 import "../../atoms/button/button";
@@ -252,15 +253,16 @@ export class TeamCreation extends LineUpBuilder {
 		const answers = await this.latest(
 			"user",
 			Promise.all([
-				User.load("@me", { $reload }),
+				loadViewer({ $reload }),
 				Tournament.load("@me", { $reload }),
 			]),
 		);
 		if (!answers) return;
-		const [
-			{ tournamentTickets: own = [], user, whiteLabel },
-			{ tournamentTickets = own },
-		] = answers;
+		const [viewer, own] = answers;
+		const known = { ...viewer, ...own };
+		// Who is taken to have no ticket pays for what he has.
+		if (signedIn()) complete(known, "tournamentTickets");
+		const { tournamentTickets = [], user, whiteLabel } = known;
 		this.#known = who;
 		Object.assign(this, { user, whiteLabel, tournamentTickets });
 		this.render();

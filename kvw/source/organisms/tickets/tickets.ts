@@ -10,7 +10,7 @@ import {
 	MoneyHistory,
 	type PageQuery,
 } from "../../services/histories/money-history";
-import { withList } from "../../services/lists";
+import { complete } from "../../services/request";
 import { Translation } from "../../services/translation";
 import template from "./template";
 
@@ -54,7 +54,7 @@ export class Tickets extends MoneyHistory<TournamentTicket> {
 	}
 
 	protected async ask({ page, limit }: PageQuery) {
-		const [tickets, { user }] = await Promise.all([
+		const [given, { user }] = await Promise.all([
 			TournamentTicket.load({
 				user_id: this.userId,
 				page,
@@ -63,7 +63,8 @@ export class Tickets extends MoneyHistory<TournamentTicket> {
 			}),
 			User.load("@me"),
 		]);
-		return { ...withList(tickets, "tournamentTickets"), user };
+		const { total, tournamentTickets } = complete(given, "tournamentTickets");
+		return { total, tournamentTickets, user };
 	}
 }
 

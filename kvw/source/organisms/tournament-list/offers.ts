@@ -3,6 +3,7 @@ import type { Season } from "../../models/season";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
 import { lastingPage } from "../../services/lists";
 import { signedIn } from "../../services/login-token";
+import { complete } from "../../services/request";
 import type { Visitor } from "./entry";
 
 /** What the lobby's table is asked for. */
@@ -58,11 +59,11 @@ export async function loadOffers(
 	parameters: object,
 ): Promise<Offers> {
 	const userRole = signedIn()?.role ?? "user";
-	const answer = await lastingPage(wish, (page) => {
+	const answer = await lastingPage(wish, async (page) => {
 		const query = { ...queryOf(wish), page, ...parameters };
 		return isGrouped(wish)
-			? MatchCollection.load(query)
-			: Tournament.load(query);
+			? complete(await MatchCollection.load(query), "official")
+			: complete(await Tournament.load(query), "tournaments");
 	});
 	const { official, tournaments = [] } = answer;
 	return {

@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { idle } from "../../lib/idle";
+import type { Params } from "../../lib/model";
 import { onRecordsChanged } from "../../lib/model/changes";
 import type { VNode } from "../../lib/template";
 import type { FantasyTeam } from "../../models/fantasy-team";
@@ -13,10 +14,11 @@ import { Season } from "../../models/season";
 import type { Tournament, TournamentStatus } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
 import { allLeagues } from "../../services/all-leagues";
-import { followLoad, type LoadState, loadAfresh } from "../../services/lists";
+import { loadAfresh } from "../../services/lists";
 import { reveal } from "../../services/reveal";
 import screen from "../../services/screen";
 import { serverNow } from "../../services/server-time";
+import { type LoadState, Task } from "../../services/task";
 import { dashboardLink, entryLink } from "../../services/tournament-links";
 import {
 	nameOf,
@@ -125,8 +127,10 @@ export class TournamentList
 	selectStatus?: string[] | undefined;
 	selectedStatuses?: TournamentStatus[] | undefined;
 	showFull?: boolean;
-	/** Until the answer of the latest load is there, the rows are those of the one before. */
-	state: LoadState = "loading";
+	/** Until the latest answer is there, the rows are those of the one before. */
+	readonly listing = new Task(this, (parameters: Params) =>
+		loadOffers(this, parameters),
+	);
 	perPage = 30;
 	/** The slide that a phone shows in swipe mode. */
 	slide = 0;
@@ -140,6 +144,10 @@ export class TournamentList
 	/** What the rows answer. */
 	#answered = "";
 	#nextClosing?: ReturnType<typeof setTimeout>;
+
+	get state(): LoadState {
+		return this.listing.state;
+	}
 
 	get horizontalMode(): boolean {
 		return Boolean(this.kvwConfig.tournamentListHorizontal) && screen.isMobile;
@@ -184,18 +192,23 @@ export class TournamentList
 	}
 
 	/** Further parameters go to the record classes: `$reload` asks for an answer that is not cached. */
-	async load(parameters: { $reload?: boolean } = {}) {
+	async load(parameters: Params = {}) {
 		if (!this.sport && isGrouped(this)) return;
 		const isSamePage = this.#question === this.#answered;
 		this.#asked = this.#question;
-		const offers = loadOffers(this, parameters).then((page) => ({
-			...page,
-			...choose(page.official, isSamePage ? this : undefined),
-		}));
-		followLoad(this, offers);
-		// What was chosen in another list is not what this one is about.
-		this.latest("failure", offers).catch(() => this.selectTournament());
-		if (await this.latest("page", this.update(offers))) this.#show(isSamePage);
+		const page = await this.listing.run(parameters);
+		if (page) {
+			Object.assign(
+				this,
+				page,
+				choose(page.official, isSamePage ? this : undefined),
+			);
+			this.emit("load", { detail: page }, {});
+			this.#show(isSamePage);
+		} else if (this.state === "failed") {
+			// What was chosen in another list is not what this one is about.
+			this.selectTournament();
+		}
 	}
 
 	#show(isSamePage: boolean) {

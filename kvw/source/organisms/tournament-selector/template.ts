@@ -1,5 +1,6 @@
 import { $, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
+import { loadFailure } from "../../services/load-failure";
 import css from "./style.css?inline";
 import type { TournamentSelector } from "./tournament-selector";
 
@@ -71,6 +72,13 @@ export default (strip: TournamentSelector) => {
 	return [
 		$("style", {}, [css]),
 		sports(strip),
+		strip.own.failure &&
+			loadFailure(
+				strip,
+				() => strip.load({ $reload: true }),
+				"@failure.unknown",
+				{ isSmall: true },
+			),
 		$("div", { class: "row" }, [
 			arrow("previous", "ui--left", () => strip.prev(), strip.t("previous")),
 			$(

@@ -5,6 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import type { Params } from "../../lib/model";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
@@ -14,6 +15,7 @@ import emitter from "../../services/emitter";
 import "../../services/live-updates";
 import { Rooms } from "../../services/rooms";
 import { soon } from "../../services/soon";
+import { SmallTask } from "../../services/task";
 import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
@@ -75,6 +77,12 @@ export class TournamentSelector extends ComponentElement {
 	/** Clicks that end a swipe choose nothing. */
 	scrolling = false;
 
+	/** The user's tournaments in the sport. */
+	readonly own = new SmallTask(
+		this,
+		(query: Params) => FantasyTeam.load("@me", query),
+		"tournaments",
+	);
 	#rooms = new Rooms();
 
 	/** What the strip shows. */
@@ -122,21 +130,29 @@ export class TournamentSelector extends ComponentElement {
 
 	async load(query: object = {}) {
 		const type = this.showPredictionTournaments ? "prediction" : "fantasy";
-		const list = FantasyTeam.load("@me", {
-			...query,
-			sport: this.sport,
-			recent: !this.persistentTournaments,
-			tournamentType: type,
-		}).then(
-			({ sports, tournaments = [] }) => ({ sports, tournaments }),
-			() => ({ tournaments: [] }),
+		const list = this.own
+			.run({
+				...query,
+				sport: this.sport,
+				recent: !this.persistentTournaments,
+				tournamentType: type,
+			})
+			.then((answer) => {
+				if (!answer) return {};
+				const { sports, tournaments } = answer;
+				return { sports, tournaments };
+			});
+		// What stands on the cards is there without these two.
+		const rest = (error: unknown) => {
+			console.warn(error);
+			return {};
+		};
+		const who = User.load("@me").then(
+			({ user, whiteLabel }) => ({ user, whiteLabel }),
+			rest,
 		);
-		const who = User.load("@me").then(({ user, whiteLabel }) => ({
-			user,
-			whiteLabel,
-		}));
 		// The cards name seasons, which this answer brings.
-		const seasons = Season.load("@me").then(() => ({}));
+		const seasons = Season.load("@me").then(() => ({}), rest);
 		await this.update([who, seasons, list]);
 		if (!this.isConnected) return;
 		const { tournament, tournaments } = this;

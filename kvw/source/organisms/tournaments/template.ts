@@ -1,6 +1,7 @@
 import { $, type VNode } from "../../lib/template";
 import { moduleFailure } from "../../services/load-failure";
 import screen from "../../services/screen";
+import { taskFailure } from "../../services/task";
 import { entryLink } from "../../services/tournament-links";
 import type { TournamentList } from "../tournament-list/tournament-list";
 import css from "./style.css?inline";
@@ -180,6 +181,7 @@ export default (lobby: Tournaments) => [
 			},
 			[$("div", { class: "create" }, allButtons(lobby))],
 		),
+		taskFailure([lobby.counts, lobby.who]),
 	]),
 	$("div", { class: "categories" }, [
 		$("kv-tabs", { class: { uncounted: !lobby.tournamentTabs } }, [

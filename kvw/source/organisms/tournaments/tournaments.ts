@@ -8,17 +8,18 @@ import {
 	Template,
 } from "../../lib/component";
 import { e } from "../../lib/e";
+import type { Params } from "../../lib/model";
 import { Season } from "../../models/season";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
-import { User } from "../../models/user";
+import type { User } from "../../models/user";
 import type { Feature, WhiteLabel } from "../../models/white-label";
 import type { TournamentPreview } from "../../molecules/tournament-preview/tournament-preview";
 import { allLeagues } from "../../services/all-leagues";
 import { modal } from "../../services/modal";
-import { briefly } from "../../services/patience";
 import screen from "../../services/screen";
 import { type Obstacle, obstacleOf } from "../../services/site";
 import { choiceOf, groupCount } from "../../services/sport-groups";
+import { SmallTask } from "../../services/task";
 import { dashboardLink, entryLink } from "../../services/tournament-links";
 import { nameOf } from "../../services/tournament-statuses";
 import {
@@ -26,6 +27,7 @@ import {
 	Translation,
 	translate,
 } from "../../services/translation";
+import { loadViewer } from "../../services/viewer";
 import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
@@ -101,10 +103,15 @@ export class Tournaments extends ComponentElement {
 		};
 	};
 
-	user?: User;
-	whiteLabel?: WhiteLabel;
-	tournamentTabs?: Record<string, Counts>;
-	tournamentSports?: Record<string, number | string>;
+	/** Who looks, and at whose site. */
+	readonly who = new SmallTask(this, loadViewer, "whiteLabel");
+	/** How many tournaments there are in each sport and category. */
+	readonly counts = new SmallTask(
+		this,
+		(parameters: Params) => Tournament.load("@me", parameters),
+		"tournamentSports",
+		"tournamentTabs",
+	);
 
 	/** The leagues that the table's last answer offers. */
 	seasons?: Season[];
@@ -120,8 +127,8 @@ export class Tournaments extends ComponentElement {
 
 	/** Whether the leagues were asked for. */
 	#hasLeagues = false;
-	/** A part of what the lobby shows around the table could not be loaded. */
-	#isIncomplete = false;
+	/** They could not be loaded. */
+	#areLeaguesMissing = false;
 	#again?: ReturnType<typeof setTimeout>;
 
 	override attached() {
@@ -129,50 +136,56 @@ export class Tournaments extends ComponentElement {
 		this.listen(wide, "change", () => this.loadCard());
 		this.whileAttached(() => clearTimeout(this.#again));
 		// Without texts there is hardly anything to see.
-		const texts = translate("currency.amount").catch(console.warn);
-		const around = this.#loadAround().then(() => this.#showTab(0));
-		this.update([briefly(around), texts.then(() => ({}))]);
+		this.update(
+			translate("currency.amount")
+				.catch(console.warn)
+				.then(() => ({})),
+		);
+		this.#loadAround().then(() => this.#showTab(0));
 		this.#followLeague();
 		this.loadCard();
 	}
 
+	get user(): User | undefined {
+		return this.who.answer?.user;
+	}
+
+	get whiteLabel(): WhiteLabel | undefined {
+		return this.who.answer?.whiteLabel;
+	}
+
+	get tournamentTabs(): Record<string, Counts> | undefined {
+		return this.counts.answer?.tournamentTabs;
+	}
+
+	get tournamentSports(): Record<string, number | string> | undefined {
+		return this.counts.answer?.tournamentSports;
+	}
+
+	/** Whether a part of what the lobby shows around the table could not be loaded. */
+	get #isIncomplete(): boolean {
+		return Boolean(this.counts.failure || this.who.failure);
+	}
+
 	/** Neither the list nor the other answer waits for one that is late, or fails with it. */
 	async #loadAround(
-		parameters: { $reload?: boolean } = {},
+		parameters: Params = {},
 		pause = FIRST_PAUSE,
 	): Promise<void> {
 		clearTimeout(this.#again);
-		this.#isIncomplete = false;
-		const who = User.load("@me", parameters).then(({ user, whiteLabel }) => {
-			Object.assign(this, { user, whiteLabel });
-			this.render();
-		});
-		const counts = Tournament.load("@me", parameters).then((answer) => {
-			const { tournamentSports, tournamentTabs } = answer;
-			Object.assign(this, { tournamentSports, tournamentTabs });
-			this.render();
-		});
-		await Promise.all([who.catch(this.#fail), counts.catch(this.#fail)]);
+		await Promise.all([this.who.run(parameters), this.counts.run(parameters)]);
 		if (!this.#isIncomplete || !this.isConnected || pause > LAST_PAUSE) return;
 		const again = () => this.#loadAround({ $reload: true }, 2 * pause);
 		clearTimeout(this.#again);
 		this.#again = setTimeout(again, pause);
 	}
 
-	readonly #fail = (error: unknown) => {
-		this.#isIncomplete = true;
-		console.error(error);
-		return {};
-	};
-
 	/** The table has loaded: what failed to load beside it may come now, too. */
 	takeTable({ seasons, selectedItem }: TournamentList) {
 		this.seasons = seasons;
 		this.selectTournament = selectedItem;
-		if (this.#isIncomplete) {
-			this.#loadAround({ $reload: true });
-			if (this.#isLeagueUnknown) this.#followLeague({ $reload: true });
-		}
+		if (this.#isIncomplete) this.#loadAround({ $reload: true });
+		if (this.#areLeaguesMissing) this.#followLeague({ $reload: true });
 		this.render();
 	}
 
@@ -202,7 +215,15 @@ export class Tournaments extends ComponentElement {
 	async #followLeague(parameters: { $reload?: boolean } = {}) {
 		if (this.#isLeagueUnknown) {
 			const leagues = Season.load("@me", parameters);
-			await this.update(leagues.then(() => ({}), this.#fail));
+			const load = leagues.then(
+				() => false,
+				(error) => {
+					console.warn(error);
+					return true;
+				},
+			);
+			await this.update(load.then(() => ({})));
+			this.#areLeaguesMissing = await load;
 			this.#hasLeagues = true;
 			this.render();
 		}

@@ -7,10 +7,9 @@ import {
 	MoneyHistory,
 	type PageQuery,
 } from "../../services/histories/money-history";
-import { withList } from "../../services/lists";
 import { signedIn } from "../../services/login-token";
 import notify, { A_WHILE, notifyFailure } from "../../services/notify";
-import { isTooLate } from "../../services/request";
+import { complete, isTooLate } from "../../services/request";
 import { Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
 import { holdsWithdrawals } from "../../services/withdrawal-hold";
@@ -71,7 +70,11 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 			limit,
 			$reload: true,
 		});
-		return withList(answer, "transactionRequests");
+		const { total, transactionRequests } = complete(
+			answer,
+			"transactionRequests",
+		);
+		return { total, transactionRequests };
 	}
 
 	override async load() {

@@ -11,7 +11,7 @@ import {
 	MoneyHistory,
 	type PageQuery,
 } from "../../services/histories/money-history";
-import { withList } from "../../services/lists";
+import { complete } from "../../services/request";
 import { soon } from "../../services/soon";
 import { Translation } from "../../services/translation";
 import webSocket from "../../services/web-socket";
@@ -103,7 +103,8 @@ export class TransactionsGaming extends MoneyHistory<Transaction> {
 			}),
 			User.load("@me"),
 		]);
-		return { ...withList(ledger, "transactions"), user };
+		const { total, transactions } = complete(ledger, "transactions");
+		return { total, transactions, user };
 	}
 
 	type(name: keyof LedgerFilter, text: string) {

@@ -2,6 +2,7 @@ import { FantasyTeam } from "../../models/fantasy-team";
 import { Season } from "../../models/season";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
 import { lastingPage, type Paged } from "../lists";
+import { complete } from "../request";
 
 /** What narrows a history of entries, and the figures above it. */
 export interface EntryFilter {
@@ -67,7 +68,8 @@ export async function loadEntries(
 		FantasyTeam.load({ ...query(), $reload: true }),
 	);
 	await seasons;
-	const { fantasyTeams = [], groups, sports = {}, total = 0 } = answer;
+	const { fantasyTeams } = complete(answer, "fantasyTeams");
+	const { groups, sports = {}, total = 0 } = answer;
 	return { fantasyTeams, groups, sports: sports as Sports, total };
 }
 

@@ -1,6 +1,7 @@
 import { Attribute, ComponentElement } from "../../lib/component";
-import { followLoad, type LoadState, lastingPage, loadAfresh } from "../lists";
+import { lastingPage, loadAfresh } from "../lists";
 import screen from "../screen";
+import { type LoadState, Task } from "../task";
 import type { Translate } from "../translation";
 import { sortBy } from "./sorting";
 
@@ -32,7 +33,12 @@ export abstract class MoneyHistory<
 	order: string | undefined;
 	descending: boolean | undefined;
 	total: number | undefined;
-	state: LoadState = "loading";
+	readonly listing = new Task(this, () =>
+		lastingPage(this, () => {
+			this.#asked = this.#question;
+			return this.ask(this.query);
+		}),
+	);
 	/** What the rows were searched by, as text. */
 	searched = "";
 	/** Whose rows these are. */
@@ -48,8 +54,12 @@ export abstract class MoneyHistory<
 	abstract readonly owner: number | undefined;
 	/** What the latest answer has brought. */
 	protected abstract readonly loaded: readonly Row[] | undefined;
-	/** Loads the fields that the answer sets, `total` among them. */
+	/** Loads the fields that the answer sets, `total` among them, and none besides. */
 	protected abstract ask(query: PageQuery): Promise<{ total?: unknown }>;
+
+	get state(): LoadState {
+		return this.listing.state;
+	}
 
 	get #isOwn(): boolean {
 		return this.rowsOf === this.owner;
@@ -96,17 +106,12 @@ export abstract class MoneyHistory<
 
 	async load(): Promise<void> {
 		const { owner } = this;
-		const answer = lastingPage(this, () => {
-			this.#asked = this.#question;
-			return this.ask(this.query);
-		});
-		followLoad(this, answer);
-		const page = answer.then((fields) => ({
-			...fields,
-			total: Number(fields.total) || 0,
-			rowsOf: owner,
-		}));
-		if (await this.update(page)) this.#answered = this.#asked;
+		const answer = await this.listing.run();
+		if (answer) {
+			const total = Number(answer.total) || 0;
+			Object.assign(this, answer, { total, rowsOf: owner });
+			this.#answered = this.#asked;
+		} else if (this.state !== "failed") return;
 		this.#areStale = this.#answered !== this.#asked;
 	}
 
