@@ -243,7 +243,7 @@ export class Base<Records extends object = GameRecords> {
 			const value = values[key];
 			const className = toClassName(key);
 			const found = models[className];
-			if (found && (value ?? undefined) === undefined) delete values[key];
+			if (found && (value === null || value === undefined)) delete values[key];
 			else if (found) values[key] = found.create(value as Key);
 			else if (loadOf(models, className)) {
 				// A live message can't wait. Raw data would pass for records.

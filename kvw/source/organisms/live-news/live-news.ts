@@ -29,7 +29,7 @@ const isNews = ({ statName }: RealMatchEvent) => !statName.includes("bonus");
  * other elements of the page follow.
  *
  * @attr {Gameweek} gameweek the team's
- * @fires match:arr {matchesArr} with all events, after each load and each live message; `news` of the element tells how the load stands
+ * @fires match:arr {matchesArr} with all events, after each load and each live message
  */
 @Component("kv")
 @Template(template)
@@ -42,6 +42,7 @@ export class LiveNews extends ComponentElement {
 	declare fires: { "match:arr": { matchesArr: readonly RealMatchEvent[] } };
 
 	realMatchEvents: readonly RealMatchEvent[] = [];
+	/** Their load: a host that hides an empty list tells of its failure. */
 	readonly news = new SmallTask(
 		this,
 		(query: Params) => RealMatchEvent.load(query),
@@ -69,7 +70,6 @@ export class LiveNews extends ComponentElement {
 		const { gameweek } = this;
 		if (!gameweek) return;
 		await this.news.run({ gameweek_id: gameweek.id, ...options });
-		// The host says so, too: an empty list is hidden there.
 		if (this.news.failure) this.report();
 	}
 
