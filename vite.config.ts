@@ -59,7 +59,7 @@ export default defineConfig({
 						// Too small for files of their own, they would each be merged with foreign elements.
 						{
 							name: "services",
-							test: /kvw\/source\/(services|lib)\/[^/]+\.ts$/,
+							test: /kvw\/source\/(services\/.+|lib\/[^/]+)\.ts$/,
 							maxModuleSize: 1000,
 							minShareCount: 3,
 						},

@@ -2,11 +2,11 @@ import * as component from "../kvw/source/lib/component";
 import * as model from "../kvw/source/lib/model";
 // Answers name records of any class, so all of them have to be there before the first one arrives.
 import "../kvw/source/models";
-import { navbar } from "../kvw/source/services/navigation";
-import { preferredLocale } from "../kvw/source/services/preferred-locale";
-import { segment } from "../kvw/source/services/request";
-import { askServerTime } from "../kvw/source/services/server-time";
-import { translate } from "../kvw/source/services/translation";
+import { segment } from "../kvw/source/services/network/request";
+import { askServerTime } from "../kvw/source/services/network/server-time";
+import { navbar } from "../kvw/source/services/router/navigation";
+import { preferredLocale } from "../kvw/source/services/texts/preferred-locale";
+import { translate } from "../kvw/source/services/texts/translation";
 import socialCallback from "./components/login/social-callback";
 import config from "./config";
 import analytics from "./middleware/analytics";

@@ -1,11 +1,11 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { config } from "../kvw/source/services/config";
+import { currentRoute, ROUTER, Route } from "../kvw/source/services/router";
 import {
 	type NavItem,
 	navigate,
 	register,
-} from "../kvw/source/services/navigation";
-import { currentRoute, ROUTER, Route } from "../kvw/source/services/router";
+} from "../kvw/source/services/router/navigation";
 import english from "../sandbox/texts/en/header.json";
 import norwegian from "../sandbox/texts/no/header.json";
 import "./navigation";

@@ -1,7 +1,7 @@
 import { config, type Flag } from "../kvw/source/services/config";
-import { navbar } from "../kvw/source/services/navigation";
 import playerProfileModal from "../kvw/source/services/player-profile-modal";
 import { ROUTER } from "../kvw/source/services/router";
+import { navbar } from "../kvw/source/services/router/navigation";
 
 declare module "../kvw/source/services/config" {
 	interface Configuration {

@@ -2,8 +2,12 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import type { Modal } from "../kvw/source/atoms/modal/modal";
 import { frames } from "../kvw/source/lib/testing";
 import { config } from "../kvw/source/services/config";
-import { type Dialog, modal, prompt } from "../kvw/source/services/modal";
-import { notify } from "../kvw/source/services/notify";
+import {
+	type Dialog,
+	modal,
+	prompt,
+} from "../kvw/source/services/overlays/modal";
+import { notify } from "../kvw/source/services/overlays/notify";
 import { checkForModals, ROUTER } from "../kvw/source/services/router";
 import router from "./services/url-router";
 import "./navigation";

@@ -2,12 +2,12 @@ import { Component, type ComponentElement } from "../kvw/source/lib/component";
 import type { ComponentClass } from "../kvw/source/lib/component/attributes";
 import type { ComponentOptions } from "../kvw/source/lib/component/register";
 import type { Changes } from "../kvw/source/lib/frame";
-import { signedIn } from "../kvw/source/services/login-token";
-import { A_WHILE, notify } from "../kvw/source/services/notify";
-import { fromSegment, segment } from "../kvw/source/services/request";
-import { obstacleKey, obstacleOf } from "../kvw/source/services/site";
-import { tabStore } from "../kvw/source/services/storage";
-import { translate } from "../kvw/source/services/translation";
+import { signedIn } from "../kvw/source/services/network/login-token";
+import { fromSegment, segment } from "../kvw/source/services/network/request";
+import { A_WHILE, notify } from "../kvw/source/services/overlays/notify";
+import { obstacleKey, obstacleOf } from "../kvw/source/services/page/site";
+import { tabStore } from "../kvw/source/services/page/storage";
+import { translate } from "../kvw/source/services/texts/translation";
 import type { PageClass, PageFactory } from "./middleware/render";
 import urlRouter, { type Handler, type Request } from "./services/url-router";
 

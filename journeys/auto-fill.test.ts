@@ -57,7 +57,7 @@ const { newDraft } = await import(
 const { default: autocomplete } = await import(
 	"../kvw/source/services/autocomplete"
 );
-const { seat } = await import("../kvw/source/services/seating");
+const { seat } = await import("../kvw/source/services/teams/seating");
 
 const next = new Map<string, number>();
 for (const { gameType, id } of services.world.game.tournaments.filter(

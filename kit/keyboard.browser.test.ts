@@ -11,8 +11,8 @@ import "../kvw/source/atoms/switch/switch";
 import "../kvw/source/atoms/tabs/tabs";
 import "../kvw/source/atoms/toggle/toggle";
 import { frames, place, useTexts } from "../kvw/source/lib/testing";
-import { focusedElement } from "../kvw/source/services/focus";
-import { modal, prompt } from "../kvw/source/services/modal";
+import { focusedElement } from "../kvw/source/services/overlays/focus";
+import { modal, prompt } from "../kvw/source/services/overlays/modal";
 
 const form = `<div>
 	<kv-form-control placeholder="Name"></kv-form-control>

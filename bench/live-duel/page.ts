@@ -4,7 +4,7 @@ import { Book } from "../../kvw/source/models/betting";
 import { RealMatch } from "../../kvw/source/models/real-match";
 import { RealMatchEvent } from "../../kvw/source/models/real-match-event";
 import results from "../../kvw/source/organisms/results/results";
-import { locale } from "../../kvw/source/services/translation";
+import { locale } from "../../kvw/source/services/texts/translation";
 import texts from "../../sandbox/texts/en/live_events.json";
 import { painted } from "../painted";
 

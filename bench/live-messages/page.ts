@@ -3,7 +3,7 @@ import { RealMatch } from "../../kvw/source/models/real-match";
 import playerStatsTable, {
 	type PlayerStatsTable,
 } from "../../kvw/source/organisms/player-stats-table/player-stats-table";
-import { locale } from "../../kvw/source/services/translation";
+import { locale } from "../../kvw/source/services/texts/translation";
 import player_stats_table from "../../sandbox/texts/en/player_stats_table.json";
 import { painted } from "../painted";
 

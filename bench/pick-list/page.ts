@@ -1,7 +1,7 @@
 import { noteChange } from "../../kvw/source/lib/model/changes";
 import { market } from "../../kvw/source/lib/testing/market";
 import playerTable from "../../kvw/source/organisms/player-table/player-table";
-import { locale } from "../../kvw/source/services/translation";
+import { locale } from "../../kvw/source/services/texts/translation";
 import player_table from "../../sandbox/texts/en/player_table.json";
 import { painted } from "../painted";
 

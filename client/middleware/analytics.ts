@@ -1,4 +1,6 @@
-import analytics, { publicPath } from "../../kvw/source/services/analytics";
+import analytics, {
+	publicPath,
+} from "../../kvw/source/services/page/analytics";
 import type { Handler } from "../services/url-router";
 
 /**

@@ -1,6 +1,6 @@
 import { parse } from "qs";
-import { localStore } from "../../kvw/source/services/storage";
-import { locale } from "../../kvw/source/services/translation";
+import { localStore } from "../../kvw/source/services/page/storage";
+import { locale } from "../../kvw/source/services/texts/translation";
 import { attachCampaign } from "../services/campaign";
 import type { Handler } from "../services/url-router";
 

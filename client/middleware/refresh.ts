@@ -1,5 +1,5 @@
-import { storedTokens } from "../../kvw/source/services/login-token";
-import { localStore } from "../../kvw/source/services/storage";
+import { storedTokens } from "../../kvw/source/services/network/login-token";
+import { localStore } from "../../kvw/source/services/page/storage";
 import { isRecent, login } from "../services/auth.service";
 import type { Handler } from "../services/url-router";
 

@@ -1,6 +1,6 @@
 import type { ComponentElement } from "../../kvw/source/lib/component";
 import emitter from "../../kvw/source/services/emitter";
-import { navigate } from "../../kvw/source/services/navigation";
+import { navigate } from "../../kvw/source/services/router/navigation";
 import type { Handler, Request } from "../services/url-router";
 
 declare module "../services/url-router" {

@@ -1,5 +1,5 @@
 import http from "../../kvw/source/services/http";
-import { segment } from "../../kvw/source/services/request";
+import { segment } from "../../kvw/source/services/network/request";
 
 // What the auth API does for accounts, apart from signing in and out.
 

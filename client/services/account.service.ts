@@ -3,10 +3,10 @@ import type { User as WalletUser } from "../../kvw/source/models/tillora/user";
 import "../../kvw/source/models/tillora/user";
 import { User } from "../../kvw/source/models/user";
 import "../../kvw/source/models/white-label";
-import "../../kvw/source/services/account-updates";
+import "../../kvw/source/services/live/account-updates";
 import emitter from "../../kvw/source/services/emitter";
-import { localStore } from "../../kvw/source/services/storage";
-import { locale } from "../../kvw/source/services/translation";
+import { localStore } from "../../kvw/source/services/page/storage";
+import { locale } from "../../kvw/source/services/texts/translation";
 
 /** Loads the wallet's record of who is signed in, and tells the page: `user:balance` {user}. */
 export async function loadWalletUser(params?: {

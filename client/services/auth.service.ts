@@ -1,8 +1,8 @@
 import { config } from "../../kvw/source/services/config";
 import crossTab from "../../kvw/source/services/cross-tab";
 import emitter from "../../kvw/source/services/emitter";
-import { failureKey } from "../../kvw/source/services/failure";
 import http from "../../kvw/source/services/http";
+import { failureKey } from "../../kvw/source/services/network/failure";
 import {
 	adopt,
 	dropTokens,
@@ -11,15 +11,15 @@ import {
 	payload,
 	signedIn,
 	storedTokens,
-} from "../../kvw/source/services/login-token";
-import { isPhone } from "../../kvw/source/services/phone-shell";
-import { beforeRequests } from "../../kvw/source/services/request";
+} from "../../kvw/source/services/network/login-token";
+import { beforeRequests } from "../../kvw/source/services/network/request";
 import {
 	askServerTime,
 	learnServerTime,
 	serverNow,
-} from "../../kvw/source/services/server-time";
-import { localStore } from "../../kvw/source/services/storage";
+} from "../../kvw/source/services/network/server-time";
+import { isPhone } from "../../kvw/source/services/page/phone-shell";
+import { localStore } from "../../kvw/source/services/page/storage";
 import { ourTurn, renewTokens } from "./renewal";
 import { returnedPayment } from "./returned-payment";
 import { setSecureStorageValue } from "./secure-storage";

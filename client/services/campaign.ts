@@ -1,5 +1,5 @@
 import { Tournament } from "../../kvw/source/models/tournament";
-import { localStore } from "../../kvw/source/services/storage";
+import { localStore } from "../../kvw/source/services/page/storage";
 
 /** Remembers which affiliate's campaign brought the visitor, by its code or its tournament. */
 export async function attachCampaign({

@@ -1,6 +1,6 @@
 import crossTab from "../../kvw/source/services/cross-tab";
 import http from "../../kvw/source/services/http";
-import { segment } from "../../kvw/source/services/request";
+import { segment } from "../../kvw/source/services/network/request";
 import { login, startAfresh } from "./auth.service";
 
 /** What anybody who knows an address may know of its account. */

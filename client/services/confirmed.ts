@@ -1,4 +1,7 @@
-import { type PromptOptions, prompt } from "../../kvw/source/services/modal";
+import {
+	type PromptOptions,
+	prompt,
+} from "../../kvw/source/services/overlays/modal";
 
 /** Whether the user says yes to a question. */
 export const confirmed = (

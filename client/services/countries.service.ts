@@ -1,7 +1,7 @@
 import { Country } from "../../kvw/source/models/country";
 import { config } from "../../kvw/source/services/config";
 import http from "../../kvw/source/services/http";
-import { readAnswer, request } from "../../kvw/source/services/request";
+import { readAnswer, request } from "../../kvw/source/services/network/request";
 
 declare module "../../kvw/source/services/config" {
 	interface Configuration {

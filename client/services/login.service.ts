@@ -1,6 +1,6 @@
 import { withModule } from "../../kvw/source/atoms/module-loader/module-loader";
-import type { LoginPayload } from "../../kvw/source/services/login-token";
-import { modal } from "../../kvw/source/services/modal";
+import type { LoginPayload } from "../../kvw/source/services/network/login-token";
+import { modal } from "../../kvw/source/services/overlays/modal";
 import { current } from "./auth.service";
 import { blurBehind } from "./blur";
 

@@ -9,7 +9,7 @@ declare module "../../kvw/source/services/config" {
 	}
 }
 
-declare module "../../kvw/source/services/phone-shell" {
+declare module "../../kvw/source/services/page/phone-shell" {
 	interface PhoneShell {
 		/** The Facebook plugin. */
 		facebook?: {

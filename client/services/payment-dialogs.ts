@@ -6,16 +6,16 @@ import { e } from "../../kvw/source/lib/e";
 import { config } from "../../kvw/source/services/config";
 import crossTab from "../../kvw/source/services/cross-tab";
 import emitter from "../../kvw/source/services/emitter";
+import { StrayAnswer } from "../../kvw/source/services/network/request";
 import {
 	type Dialog,
 	type DialogOptions,
 	modal,
-} from "../../kvw/source/services/modal";
-import { notifyFailure } from "../../kvw/source/services/notify";
+} from "../../kvw/source/services/overlays/modal";
+import { notifyFailure } from "../../kvw/source/services/overlays/notify";
+import { isPhone } from "../../kvw/source/services/page/phone-shell";
 import { isSignedOut } from "../../kvw/source/services/payments/refusal";
-import { isPhone } from "../../kvw/source/services/phone-shell";
-import { StrayAnswer } from "../../kvw/source/services/request";
-import { isWithdrawalHeld } from "../../kvw/source/services/withdrawal-hold";
+import { isWithdrawalHeld } from "../../kvw/source/services/payments/withdrawal-hold";
 import { profile } from "./account-requests";
 import {
 	current,

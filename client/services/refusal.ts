@@ -1,6 +1,6 @@
-import { failureKey } from "../../kvw/source/services/failure";
-import { isUnanswered } from "../../kvw/source/services/request";
-import type { Translate } from "../../kvw/source/services/translation";
+import { failureKey } from "../../kvw/source/services/network/failure";
+import { isUnanswered } from "../../kvw/source/services/network/request";
+import type { Translate } from "../../kvw/source/services/texts/translation";
 
 const isSentence = (key: string) => /\s/.test(key);
 

@@ -1,5 +1,5 @@
-import { failureKey } from "../../kvw/source/services/failure";
-import { serverNow } from "../../kvw/source/services/server-time";
+import { failureKey } from "../../kvw/source/services/network/failure";
+import { serverNow } from "../../kvw/source/services/network/server-time";
 import * as accounts from "./account-requests";
 import { confirmationOf } from "./confirmation.service";
 

@@ -1,7 +1,7 @@
 import http from "../../kvw/source/services/http";
-import { storedTokens } from "../../kvw/source/services/login-token";
-import { isUnanswered } from "../../kvw/source/services/request";
-import { tabStore } from "../../kvw/source/services/storage";
+import { storedTokens } from "../../kvw/source/services/network/login-token";
+import { isUnanswered } from "../../kvw/source/services/network/request";
+import { tabStore } from "../../kvw/source/services/page/storage";
 import type { SignedIn } from "./auth.service";
 
 /**

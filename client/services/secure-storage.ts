@@ -1,4 +1,4 @@
-import { deviceReady } from "../../kvw/source/services/phone-shell";
+import { deviceReady } from "../../kvw/source/services/page/phone-shell";
 
 /** The app's store in the phone's secure key storage. */
 const STORE = "kelvane";

@@ -1,7 +1,7 @@
 import { withModule } from "../../kvw/source/atoms/module-loader/module-loader";
 import { e } from "../../kvw/source/lib/e";
 import type { Tournament } from "../../kvw/source/models/tournament";
-import modal from "../../kvw/source/services/modal";
+import modal from "../../kvw/source/services/overlays/modal";
 import { blurBehind } from "./blur";
 
 const load = () => import("../components/share/share.component");

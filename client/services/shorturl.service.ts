@@ -1,5 +1,5 @@
 import { config } from "../../kvw/source/services/config";
-import { readAnswer, request } from "../../kvw/source/services/request";
+import { readAnswer, request } from "../../kvw/source/services/network/request";
 
 declare module "../../kvw/source/services/config" {
 	interface Configuration {

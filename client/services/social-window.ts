@@ -1,4 +1,4 @@
-import { tabStore } from "../../kvw/source/services/storage";
+import { tabStore } from "../../kvw/source/services/page/storage";
 
 /** When this tab has sent its visitor to a network, and from which page. */
 const OPENED = "social:opened";

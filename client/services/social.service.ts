@@ -1,6 +1,9 @@
 import http from "../../kvw/source/services/http";
-import { payload, storedTokens } from "../../kvw/source/services/login-token";
-import { isPhone } from "../../kvw/source/services/phone-shell";
+import {
+	payload,
+	storedTokens,
+} from "../../kvw/source/services/network/login-token";
+import { isPhone } from "../../kvw/source/services/page/phone-shell";
 import { setUsername } from "./account-requests";
 import { current, enter } from "./auth.service";
 import { type Network, nativeSignIn } from "./native-sign-in";

@@ -1,4 +1,4 @@
-import { fromSegment } from "../../kvw/source/services/request";
+import { fromSegment } from "../../kvw/source/services/network/request";
 import { HistoryLayers } from "./history-layers";
 
 /** One address on its way through the handlers. */

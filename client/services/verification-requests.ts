@@ -1,6 +1,6 @@
 import type { AccountVerification } from "../../kvw/source/models/tillora/account-verification";
 import http from "../../kvw/source/services/http";
-import { complete } from "../../kvw/source/services/request";
+import { complete } from "../../kvw/source/services/network/request";
 import type { Person } from "./account-requests";
 
 // What the auth API does for those who check identities.

@@ -6,8 +6,11 @@ import {
 	Template,
 } from "../../kvw/source/lib/component";
 import { $ } from "../../kvw/source/lib/template";
-import type { Translate } from "../../kvw/source/services/translation";
-import { locale, Translation } from "../../kvw/source/services/translation";
+import type { Translate } from "../../kvw/source/services/texts/translation";
+import {
+	locale,
+	Translation,
+} from "../../kvw/source/services/texts/translation";
 
 /** Shows texts, and leads to the other page and to a dialog. */
 @Page("/front")

@@ -8,8 +8,8 @@ import {
 import { $ } from "../../kvw/source/lib/template";
 import emitter from "../../kvw/source/services/emitter";
 import http from "../../kvw/source/services/http";
-import { adopt } from "../../kvw/source/services/login-token";
-import webSocket from "../../kvw/source/services/web-socket";
+import webSocket from "../../kvw/source/services/live/web-socket";
+import { adopt } from "../../kvw/source/services/network/login-token";
 
 const ROOM = "fantasy#7";
 

@@ -3,8 +3,8 @@ import render from "../../client/middleware/render";
 import { register } from "../../client/page";
 import router from "../../client/services/url-router";
 import { config } from "../../kvw/source/services/config";
-import { preferredLocale } from "../../kvw/source/services/preferred-locale";
 import { checkForModals } from "../../kvw/source/services/router";
+import { preferredLocale } from "../../kvw/source/services/texts/preferred-locale";
 
 config.navigate = router;
 router.use(({ path }, next) => {

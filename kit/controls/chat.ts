@@ -5,7 +5,7 @@ import hide from "../../kvw/source/molecules/chat-message-hide/chat-message-hide
 import mute from "../../kvw/source/molecules/chat-mute/chat-mute";
 import type { Chat } from "../../kvw/source/organisms/chat/chat";
 import chat from "../../kvw/source/organisms/chat/chat";
-import dates from "../../kvw/source/services/dates";
+import dates from "../../kvw/source/services/texts/dates";
 import type { Control } from "../control";
 
 const player = User.create({

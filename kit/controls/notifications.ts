@@ -1,7 +1,7 @@
 import { Notification } from "../../kvw/source/models/notification";
 import { kinds } from "../../kvw/source/molecules/notifications/kinds";
 import notifications from "../../kvw/source/molecules/notifications/notifications";
-import dates from "../../kvw/source/services/dates";
+import dates from "../../kvw/source/services/texts/dates";
 import type { Control } from "../control";
 
 const details = {

@@ -6,8 +6,8 @@ import "../../kvw/source/atoms/popover/popover";
 import "../../kvw/source/atoms/tooltip/tooltip";
 import "../../kvw/source/molecules/prompt/prompt";
 import { e } from "../../kvw/source/lib/e";
-import { modal, prompt } from "../../kvw/source/services/modal";
-import { notify } from "../../kvw/source/services/notify";
+import { modal, prompt } from "../../kvw/source/services/overlays/modal";
+import { notify } from "../../kvw/source/services/overlays/notify";
 import type { Control } from "../control";
 
 const LONG =

@@ -2,7 +2,7 @@ import { entry, pick } from "../../kvw/source/lib/testing/entry";
 import { SavedTeam } from "../../kvw/source/models/saved-team";
 import savedTeamPlayers from "../../kvw/source/molecules/saved-team-players/saved-team-players";
 import savedTeams from "../../kvw/source/organisms/saved-teams/saved-teams";
-import dates from "../../kvw/source/services/dates";
+import dates from "../../kvw/source/services/texts/dates";
 import type { Control } from "../control";
 
 const gameweek = entry();

@@ -4,7 +4,7 @@ import { User } from "../../kvw/source/models/user";
 import tickets from "../../kvw/source/organisms/tickets/tickets";
 import transactionsFinancial from "../../kvw/source/organisms/transactions-financial/transactions-financial";
 import transactionsGaming from "../../kvw/source/organisms/transactions-gaming/transactions-gaming";
-import dates from "../../kvw/source/services/dates";
+import dates from "../../kvw/source/services/texts/dates";
 import type { Control } from "../control";
 
 const STATUSES =

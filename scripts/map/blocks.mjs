@@ -1,6 +1,6 @@
 /** @import { Modules } from "./modules.mjs" */
 
-const SERVICES = "kvw/source/services";
+const OVERLAYS = "kvw/source/services/overlays";
 
 /**
  * What is only a part of something: whoever wants to lie over the page takes the whole.
@@ -8,9 +8,9 @@ const SERVICES = "kvw/source/services";
  * @type {Record<string, string[]>}
  */
 const USED_BY = {
-	[`${SERVICES}/isolate.ts`]: [`${SERVICES}/layer.ts`],
-	[`${SERVICES}/scroll-lock.ts`]: [`${SERVICES}/layer.ts`],
-	"ROUTER.layer": [`${SERVICES}/layer.ts`, "client/config.ts"],
+	[`${OVERLAYS}/isolate.ts`]: [`${OVERLAYS}/layer.ts`],
+	[`${OVERLAYS}/scroll-lock.ts`]: [`${OVERLAYS}/layer.ts`],
+	"ROUTER.layer": [`${OVERLAYS}/layer.ts`, "client/config.ts"],
 };
 
 /** @param {Modules} modules */
@@ -24,6 +24,7 @@ export const blockFaults = (modules) =>
 				return isUsed && !users.includes(path);
 			})
 			.map(
-				([block]) => `${path} uses ${block}: take openLayer of services/layer.`,
+				([block]) =>
+					`${path} uses ${block}: take openLayer of services/overlays/layer.`,
 			),
 	);

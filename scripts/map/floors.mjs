@@ -14,7 +14,7 @@ const FLOORS = [
  * Services belong to no floor: each stands as high as the highest thing that it imports. Only those
  * that open overlays may be called from below what they show; they stand with the atoms.
  */
-const OVERLAYS = ["modal", "notify", "player-profile-modal"];
+const OVERLAYS = ["overlays", "player-profile-modal"];
 const ATOMS = 3;
 
 const PLACE = /^kvw\/source\/([^/]+)\/([^/.]+)/;

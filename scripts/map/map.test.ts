@@ -12,14 +12,14 @@ test.each([
 	["the app", `import { config } from "../../../client/config";`],
 	["the type of an element", `import type { Button } from "../atoms/button";`],
 	["a service that needs an element", `import icon from "../services/icons";`],
-	["a dialog", `import { modal } from "../services/modal";`],
+	["a dialog", `import { modal } from "../services/overlays/modal";`],
 	["an element, later", `const load = () => import("../atoms/button");`],
 ])("a record may not import %s", (_what, code) => {
 	const modules = link({
 		"kvw/source/models/team.ts": code,
 		"kvw/source/atoms/button.ts": "",
 		"kvw/source/services/icons.ts": `import "../atoms/button";`,
-		"kvw/source/services/modal.ts": "",
+		"kvw/source/services/overlays/modal.ts": "",
 		"client/config.ts": "",
 	});
 	expect([...folderFaults(modules), ...floorFaults(modules)]).toHaveLength(1);
@@ -29,10 +29,10 @@ test("everything may be imported from below, and a dialog from every element", (
 	const modules = link({
 		"kvw/source/lib/vnode.ts": "",
 		"kvw/source/models/team.ts": `import "../lib/vnode"; // import "../atoms/tip"`,
-		"kvw/source/services/dates.ts": `import type { Team } from "../models/team";`,
-		"kvw/source/lib/frame.ts": `import dates from "../services/dates";`,
-		"kvw/source/services/modal.ts": `import "../organisms/builder";`,
-		"kvw/source/atoms/tip.ts": `import { modal } from "../services/modal";`,
+		"kvw/source/services/texts/dates.ts": `import type { Team } from "../models/team";`,
+		"kvw/source/lib/frame.ts": `import dates from "../services/texts/dates";`,
+		"kvw/source/services/overlays/modal.ts": `import "../organisms/builder";`,
+		"kvw/source/atoms/tip.ts": `import { modal } from "../services/overlays/modal";`,
 		"kvw/source/organisms/builder.ts": `import "../atoms/tip";`,
 		"client/main.ts": `import "../kvw/source/organisms/builder";`,
 	});
@@ -67,13 +67,16 @@ test.each([
 });
 
 test.each([
-	`import { lockScroll } from "../services/scroll-lock";`,
+	`import { lockScroll } from "../services/overlays/scroll-lock";`,
 	`import { ROUTER } from "../services/router";\nROUTER.layer?.(() => {});`,
 ])("only openLayer covers the page: %s", (code) => {
-	const paths = ["kvw/source/services/layer.ts", "kvw/source/atoms/menu.ts"];
+	const paths = [
+		"kvw/source/services/overlays/layer.ts",
+		"kvw/source/atoms/menu.ts",
+	];
 	const modules = link({
 		...Object.fromEntries(paths.map((path) => [path, code])),
-		"kvw/source/services/scroll-lock.ts": "",
+		"kvw/source/services/overlays/scroll-lock.ts": "",
 	});
 	expect(blockFaults(modules)).toEqual([
 		expect.stringContaining("kvw/source/atoms/menu.ts uses"),

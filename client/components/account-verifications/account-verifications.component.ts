@@ -7,13 +7,19 @@ import {
 } from "../../../kvw/source/lib/component";
 import { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
 import "../../../kvw/source/models/tillora/user";
-import { lastingPage, loadAfresh } from "../../../kvw/source/services/lists";
-import { notifyFailure } from "../../../kvw/source/services/notify";
-import { type LoadState, Task } from "../../../kvw/source/services/task";
+import {
+	lastingPage,
+	loadAfresh,
+} from "../../../kvw/source/services/loading/lists";
+import {
+	type LoadState,
+	Task,
+} from "../../../kvw/source/services/loading/task";
+import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import { confirmed } from "../../services/confirmed";
 import template from "./template";
 

@@ -6,7 +6,7 @@ import "../../../kvw/source/atoms/table/table";
 import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
 import type { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
 import { columnHead } from "../../../kvw/source/services/histories/sorting";
-import { loadFailure } from "../../../kvw/source/services/load-failure";
+import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
 import type {
 	AccountVerifications,
 	Column,

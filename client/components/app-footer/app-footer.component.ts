@@ -12,7 +12,7 @@ import { ROUTER } from "../../../kvw/source/services/router";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import { subscribe } from "../../services/auth.service";
 import template from "./template";
 

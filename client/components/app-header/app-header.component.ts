@@ -12,17 +12,20 @@ import {
 } from "../../../kvw/source/lib/component";
 import { User } from "../../../kvw/source/models/tillora/user";
 import emitter from "../../../kvw/source/services/emitter";
-import { openLayer } from "../../../kvw/source/services/layer";
-import type { LoginPayload } from "../../../kvw/source/services/login-token";
-import { isPhone } from "../../../kvw/source/services/phone-shell";
+import { soon } from "../../../kvw/source/services/live/soon";
+import {
+	countUnread,
+	followUnread,
+} from "../../../kvw/source/services/live/unread";
+import webSocket from "../../../kvw/source/services/live/web-socket";
+import type { LoginPayload } from "../../../kvw/source/services/network/login-token";
+import { openLayer } from "../../../kvw/source/services/overlays/layer";
+import { isPhone } from "../../../kvw/source/services/page/phone-shell";
 import { ROUTER } from "../../../kvw/source/services/router";
-import { soon } from "../../../kvw/source/services/soon";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
-import { countUnread, followUnread } from "../../../kvw/source/services/unread";
-import webSocket from "../../../kvw/source/services/web-socket";
+} from "../../../kvw/source/services/texts/translation";
 import {
 	loadWalletUser,
 	offeredLocales,

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { server } from "../../../kvw/source/lib/model/testing";
 import { frames, place } from "../../../kvw/source/lib/testing";
-import dates from "../../../kvw/source/services/dates";
+import dates from "../../../kvw/source/services/texts/dates";
 import type { Clock } from "./clock.component";
 import "./clock.component";
 

@@ -8,7 +8,7 @@ import { $ } from "../../../kvw/source/lib/template";
 import {
 	askServerTime,
 	serverNow,
-} from "../../../kvw/source/services/server-time";
+} from "../../../kvw/source/services/network/server-time";
 
 const SECOND = 1000;
 

@@ -6,11 +6,11 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { config } from "../../../kvw/source/services/config";
-import { notifyFailure } from "../../../kvw/source/services/notify";
+import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import { profile, verifyProfile } from "../../services/account-requests";
 import { current } from "../../services/auth.service";
 import { refusalKey, refusalText } from "../../services/refusal";

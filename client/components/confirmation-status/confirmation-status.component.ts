@@ -5,12 +5,12 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import notify from "../../../kvw/source/services/notify";
-import { segment } from "../../../kvw/source/services/request";
+import { segment } from "../../../kvw/source/services/network/request";
+import notify from "../../../kvw/source/services/overlays/notify";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import {
 	awaitConfirmation,
 	type ConfirmedUser,

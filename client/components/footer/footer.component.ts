@@ -9,7 +9,7 @@ import {
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import { current, subscribe } from "../../services/auth.service";
 import { images, links } from "./links";
 import template from "./template";

@@ -12,16 +12,19 @@ import type { Notification } from "../../../kvw/source/models/notification";
 import { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/molecules/lang/lang";
 import emitter from "../../../kvw/source/services/emitter";
-import { openLayer } from "../../../kvw/source/services/layer";
-import type { LoginPayload } from "../../../kvw/source/services/login-token";
-import screen from "../../../kvw/source/services/screen";
-import { soon } from "../../../kvw/source/services/soon";
+import { soon } from "../../../kvw/source/services/live/soon";
+import {
+	countUnread,
+	followUnread,
+} from "../../../kvw/source/services/live/unread";
+import webSocket from "../../../kvw/source/services/live/web-socket";
+import type { LoginPayload } from "../../../kvw/source/services/network/login-token";
+import { openLayer } from "../../../kvw/source/services/overlays/layer";
+import screen from "../../../kvw/source/services/page/screen";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
-import { countUnread, followUnread } from "../../../kvw/source/services/unread";
-import webSocket from "../../../kvw/source/services/web-socket";
+} from "../../../kvw/source/services/texts/translation";
 import { loadWalletUser, offeredLocales } from "../../services/account.service";
 import { current, subscribe } from "../../services/auth.service";
 import "../clock/clock.component";

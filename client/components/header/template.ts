@@ -1,6 +1,6 @@
 import { $ } from "../../../kvw/source/lib/template";
+import screen from "../../../kvw/source/services/page/screen";
 import { ROUTER } from "../../../kvw/source/services/router";
-import screen from "../../../kvw/source/services/screen";
 import type { Header } from "./header.component";
 import css from "./style.css?inline";
 

@@ -4,8 +4,8 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { complete } from "../../../kvw/source/services/request";
-import { Translation } from "../../../kvw/source/services/translation";
+import { complete } from "../../../kvw/source/services/network/request";
+import { Translation } from "../../../kvw/source/services/texts/translation";
 import { type SignIn, signIns } from "../../services/account-requests";
 import { AccountTable } from "../../services/account-table/account-table";
 import template from "./template";

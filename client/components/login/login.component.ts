@@ -8,13 +8,13 @@ import {
 } from "../../../kvw/source/lib/component";
 import { upperFirst } from "../../../kvw/source/lib/util";
 import emitter from "../../../kvw/source/services/emitter";
-import notify from "../../../kvw/source/services/notify";
-import { isPhone } from "../../../kvw/source/services/phone-shell";
-import { localStore } from "../../../kvw/source/services/storage";
+import notify from "../../../kvw/source/services/overlays/notify";
+import { isPhone } from "../../../kvw/source/services/page/phone-shell";
+import { localStore } from "../../../kvw/source/services/page/storage";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import rules from "../../../shared/validate/user";
 import * as accounts from "../../services/account-requests";
 import * as auth from "../../services/auth.service";

@@ -7,14 +7,14 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { WhiteLabel } from "../../../kvw/source/models/white-label";
-import type { LoginPayload } from "../../../kvw/source/services/login-token";
-import { humanNumbers } from "../../../kvw/source/services/number";
-import { isPhone } from "../../../kvw/source/services/phone-shell";
-import screen from "../../../kvw/source/services/screen";
+import type { LoginPayload } from "../../../kvw/source/services/network/login-token";
+import { isPhone } from "../../../kvw/source/services/page/phone-shell";
+import screen from "../../../kvw/source/services/page/screen";
+import { humanNumbers } from "../../../kvw/source/services/texts/number";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import { current, subscribe, unsubscribe } from "../../services/auth.service";
 import template from "./template";
 

@@ -5,7 +5,7 @@ import {
 	type NavBar,
 	navbar,
 	navigate,
-} from "../../../kvw/source/services/navigation";
+} from "../../../kvw/source/services/router/navigation";
 import { login } from "../../services/auth.service";
 import type { Navigation } from "./navigation.component";
 import "./navigation.component";

@@ -13,11 +13,11 @@ import {
 	type NavItem,
 	register,
 	release,
-} from "../../../kvw/source/services/navigation";
+} from "../../../kvw/source/services/router/navigation";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import { current, subscribe } from "../../services/auth.service";
 import template from "./template";
 

@@ -1,5 +1,8 @@
 import { $ } from "../../../kvw/source/lib/template";
-import { NavBar, type NavItem } from "../../../kvw/source/services/navigation";
+import {
+	NavBar,
+	type NavItem,
+} from "../../../kvw/source/services/router/navigation";
 import type { Navigation } from "./navigation.component";
 import css from "./style.css?inline";
 

@@ -10,7 +10,7 @@ import { config } from "../../../kvw/source/services/config";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import template from "./template";
 import { type ChatBox, loadChatBox } from "./vendor";
 

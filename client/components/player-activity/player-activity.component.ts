@@ -6,9 +6,9 @@ import {
 import "../../../kvw/source/models/tillora/bet";
 import { PlayerActivity as Activity } from "../../../kvw/source/models/tillora/player-activity";
 import "../../../kvw/source/models/tillora/pool";
-import { followMovements } from "../../../kvw/source/services/balances";
-import { complete } from "../../../kvw/source/services/request";
-import { Translation } from "../../../kvw/source/services/translation";
+import { complete } from "../../../kvw/source/services/network/request";
+import { followMovements } from "../../../kvw/source/services/payments/balances";
+import { Translation } from "../../../kvw/source/services/texts/translation";
 import { AccountTable } from "../../services/account-table/account-table";
 import template from "./template";
 

@@ -1,6 +1,6 @@
 import { $, type Child } from "../../../kvw/source/lib/template";
 import type { PlayerActivity as Activity } from "../../../kvw/source/models/tillora/player-activity";
-import { format } from "../../../kvw/source/services/number";
+import { format } from "../../../kvw/source/services/texts/number";
 import { accountTable } from "../../services/account-table/template";
 import type { PlayerActivity } from "./player-activity.component";
 

@@ -11,7 +11,7 @@ import { Tournament } from "../../../kvw/source/models/tournament";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import shorturl from "../../services/shorturl.service";
 import template from "./template";
 

@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { $ } from "../../../kvw/source/lib/template";
-import { openLayer } from "../../../kvw/source/services/layer";
+import { openLayer } from "../../../kvw/source/services/overlays/layer";
 import css from "./style.css?inline";
 
 /**

@@ -4,9 +4,9 @@ import type { FormControl } from "../../../kvw/source/atoms/form-control/form-co
 import "../../../kvw/source/atoms/icons/icons";
 import "../../../kvw/source/atoms/toggle/toggle";
 import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
-import { foldingCard } from "../../../kvw/source/services/folding-card";
-import { loadFailure } from "../../../kvw/source/services/load-failure";
-import { typedMoney } from "../../../kvw/source/services/money";
+import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
+import { foldingCard } from "../../../kvw/source/services/page/folding-card";
+import { typedMoney } from "../../../kvw/source/services/texts/money";
 import css from "./style.css?inline";
 import {
 	durationRange,

@@ -8,15 +8,15 @@ import {
 import { Account } from "../../../kvw/source/models/tillora/account";
 import type { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/models/tillora/user";
-import { failureKey } from "../../../kvw/source/services/failure";
-import notify, { A_WHILE } from "../../../kvw/source/services/notify";
-import { isUnanswered } from "../../../kvw/source/services/request";
-import screen from "../../../kvw/source/services/screen";
-import { serverNow } from "../../../kvw/source/services/server-time";
+import { failureKey } from "../../../kvw/source/services/network/failure";
+import { isUnanswered } from "../../../kvw/source/services/network/request";
+import { serverNow } from "../../../kvw/source/services/network/server-time";
+import notify, { A_WHILE } from "../../../kvw/source/services/overlays/notify";
+import screen from "../../../kvw/source/services/page/screen";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import { current, subscribe } from "../../services/auth.service";
 import { confirmed } from "../../services/confirmed";
 import template from "./template";

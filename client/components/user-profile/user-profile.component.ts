@@ -8,16 +8,16 @@ import {
 import { upperFirst } from "../../../kvw/source/lib/util";
 import { Account } from "../../../kvw/source/models/tillora/account";
 import { User as Payer } from "../../../kvw/source/models/tillora/user";
-import notify, { A_WHILE } from "../../../kvw/source/services/notify";
 import {
 	isUnanswered,
 	StrayAnswer,
-} from "../../../kvw/source/services/request";
-import screen from "../../../kvw/source/services/screen";
+} from "../../../kvw/source/services/network/request";
+import notify, { A_WHILE } from "../../../kvw/source/services/overlays/notify";
+import screen from "../../../kvw/source/services/page/screen";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import { personalFields, takenKeys } from "../../../shared/personal-fields";
 import rules from "../../../shared/validate/user";
 import {

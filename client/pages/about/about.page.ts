@@ -6,7 +6,7 @@ import {
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import template from "./template";
 

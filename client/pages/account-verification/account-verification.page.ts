@@ -10,18 +10,21 @@ import {
 } from "../../../kvw/source/models/tillora/account-verification";
 import "../../../kvw/source/models/tillora/user";
 import { Document } from "../../../kvw/source/models/tillora/document";
-import { loadAfresh } from "../../../kvw/source/services/lists";
+import { loadAfresh } from "../../../kvw/source/services/loading/lists";
+import { Task } from "../../../kvw/source/services/loading/task";
+import {
+	complete,
+	isMissing,
+} from "../../../kvw/source/services/network/request";
 import {
 	A_WHILE,
 	notify,
 	notifyFailure,
-} from "../../../kvw/source/services/notify";
-import { complete, isMissing } from "../../../kvw/source/services/request";
-import { Task } from "../../../kvw/source/services/task";
+} from "../../../kvw/source/services/overlays/notify";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import {
 	accountOf,

@@ -10,7 +10,7 @@ import {
 	type AccountVerification,
 	isRefusal,
 } from "../../../kvw/source/models/tillora/account-verification";
-import { loadFailure } from "../../../kvw/source/services/load-failure";
+import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
 import type { AccountVerificationPage } from "./account-verification.page";
 import css from "./style.css?inline";
 

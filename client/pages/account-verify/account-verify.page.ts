@@ -8,20 +8,20 @@ import { AccountVerification } from "../../../kvw/source/models/tillora/account-
 import { Document } from "../../../kvw/source/models/tillora/document";
 import "../../../kvw/source/models/tillora/user";
 import emitter from "../../../kvw/source/services/emitter";
+import { soon } from "../../../kvw/source/services/live/soon";
+import webSocket from "../../../kvw/source/services/live/web-socket";
+import { Task } from "../../../kvw/source/services/loading/task";
+import { complete } from "../../../kvw/source/services/network/request";
 import {
 	A_WHILE,
 	notify,
 	notifyFailure,
 	type ToastOptions,
-} from "../../../kvw/source/services/notify";
-import { complete } from "../../../kvw/source/services/request";
-import { soon } from "../../../kvw/source/services/soon";
-import { Task } from "../../../kvw/source/services/task";
+} from "../../../kvw/source/services/overlays/notify";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
-import webSocket from "../../../kvw/source/services/web-socket";
+} from "../../../kvw/source/services/texts/translation";
 import type { UserProfile } from "../../components/user-profile/user-profile.component";
 import Page from "../../page";
 import { current } from "../../services/auth.service";

@@ -7,7 +7,7 @@ import {
 	isRefusal,
 } from "../../../kvw/source/models/tillora/account-verification";
 import type { Document } from "../../../kvw/source/models/tillora/document";
-import { loadFailure } from "../../../kvw/source/services/load-failure";
+import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
 import "../../components/user-profile/user-profile.component";
 import { verificationKey } from "../../services/account.service";
 import type { AccountVerifyPage } from "./account-verify.page";

@@ -4,11 +4,11 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { modal } from "../../../kvw/source/services/modal";
+import { modal } from "../../../kvw/source/services/overlays/modal";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import confirmProfile from "../../components/confirm-profile/confirm-profile.component";
 import Page from "../../page";
 import { current, startAfresh } from "../../services/auth.service";

@@ -15,12 +15,12 @@ import "../../../kvw/source/molecules/balance-detailed/balance-detailed";
 import "../../../kvw/source/organisms/tickets/tickets";
 import "../../../kvw/source/organisms/transactions-financial/transactions-financial";
 import "../../../kvw/source/organisms/transactions-gaming/transactions-gaming";
-import { isMissing } from "../../../kvw/source/services/request";
-import screen from "../../../kvw/source/services/screen";
+import { isMissing } from "../../../kvw/source/services/network/request";
+import screen from "../../../kvw/source/services/page/screen";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import {
 	deposit,

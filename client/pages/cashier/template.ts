@@ -1,5 +1,5 @@
 import { $ } from "../../../kvw/source/lib/template";
-import screen from "../../../kvw/source/services/screen";
+import screen from "../../../kvw/source/services/page/screen";
 import { current } from "../../services/auth.service";
 import type { CashierPage } from "./cashier.page";
 import css from "./style.css?inline";

@@ -6,11 +6,11 @@ import {
 } from "../../../kvw/source/lib/component";
 import { config } from "../../../kvw/source/services/config";
 import crossTab from "../../../kvw/source/services/cross-tab";
-import { adopt } from "../../../kvw/source/services/login-token";
+import { adopt } from "../../../kvw/source/services/network/login-token";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import { current, logout, startAfresh } from "../../services/auth.service";
 import {

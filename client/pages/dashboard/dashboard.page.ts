@@ -10,7 +10,7 @@ import "../../../kvw/source/organisms/dashboard/dashboard";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import { current, subscribe } from "../../services/auth.service";
 import share from "../../services/share.service";

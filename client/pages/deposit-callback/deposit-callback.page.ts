@@ -8,7 +8,7 @@ import { $, type VNode } from "../../../kvw/source/lib/template";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import css from "../missing/style.css?inline";
 

@@ -2,7 +2,7 @@ import "../../../kvw/source/atoms/button/button";
 import "../../../kvw/source/atoms/icons/icons";
 import type { ComponentElement } from "../../../kvw/source/lib/component";
 import { $, type VNode } from "../../../kvw/source/lib/template";
-import type { Translate } from "../../../kvw/source/services/translation";
+import type { Translate } from "../../../kvw/source/services/texts/translation";
 
 /** Says that a payment didn't go through, and leads back to the cashier. */
 export const refused = ({

@@ -8,7 +8,7 @@ import { $ } from "../../../kvw/source/lib/template";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 
 /** The page that greets visitors. */

@@ -11,11 +11,11 @@ import { Season } from "../../../kvw/source/models/season";
 import { Account } from "../../../kvw/source/models/tillora/account";
 import type { SlipPanel } from "../../../kvw/source/services/shared-slip";
 import "../../../kvw/source/organisms/live-results/live-results";
-import { notifyFailure } from "../../../kvw/source/services/notify";
+import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import { profile } from "../../services/account-requests";
 import { current } from "../../services/auth.service";

@@ -12,7 +12,7 @@ import {
 	type Translate,
 	Translation,
 	translate,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import logIn from "../../services/login.service";
 import urlRouter from "../../services/url-router";
 import css from "../missing/style.css?inline";

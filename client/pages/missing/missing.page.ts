@@ -10,7 +10,7 @@ import { $ } from "../../../kvw/source/lib/template";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import css from "./style.css?inline";
 
 /** Stands where an address leads to no page. It has no address of its own. */

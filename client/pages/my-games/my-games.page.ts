@@ -15,11 +15,11 @@ import "../../../kvw/source/organisms/my-bets/my-bets";
 import "../../../kvw/source/organisms/my-games/my-games";
 import "../../../kvw/source/organisms/my-moxley-exchange/my-moxley-exchange";
 import "../../../kvw/source/organisms/my-predictions/my-predictions";
-import { modal } from "../../../kvw/source/services/modal";
+import { modal } from "../../../kvw/source/services/overlays/modal";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import { current, subscribe } from "../../services/auth.service";
 import template from "./template";

@@ -5,12 +5,12 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { User } from "../../../kvw/source/models/user";
-import { Task } from "../../../kvw/source/services/task";
+import { Task } from "../../../kvw/source/services/loading/task";
+import { loadViewer } from "../../../kvw/source/services/loading/viewer";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
-import { loadViewer } from "../../../kvw/source/services/viewer";
+} from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import template from "./template";
 

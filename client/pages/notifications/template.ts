@@ -1,6 +1,6 @@
 import { $ } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
-import { taskFailure } from "../../../kvw/source/services/task";
+import { taskFailure } from "../../../kvw/source/services/loading/task";
 import type { NotificationsPage } from "./notifications.page";
 import css from "./style.css?inline";
 

@@ -9,19 +9,19 @@ import { Token } from "../../../kvw/source/lib/token";
 import { FantasyTeam } from "../../../kvw/source/models/fantasy-team";
 import type { Gameweek } from "../../../kvw/source/models/gameweek";
 import { Tournament } from "../../../kvw/source/models/tournament";
-import { failureKey } from "../../../kvw/source/services/failure";
+import { failureKey } from "../../../kvw/source/services/network/failure";
 import "../../../kvw/source/organisms/team-creation/team-creation";
 import type { TeamCreation } from "../../../kvw/source/organisms/team-creation/team-creation";
 import { config } from "../../../kvw/source/services/config";
 import emitter from "../../../kvw/source/services/emitter";
-import { hasEnded } from "../../../kvw/source/services/login-token";
-import { prompt } from "../../../kvw/source/services/modal";
-import { notifyFailure } from "../../../kvw/source/services/notify";
-import { segment } from "../../../kvw/source/services/request";
+import { hasEnded } from "../../../kvw/source/services/network/login-token";
+import { segment } from "../../../kvw/source/services/network/request";
+import { prompt } from "../../../kvw/source/services/overlays/modal";
+import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import { views } from "../../middleware/render";
 import Page from "../../page";
 import {

@@ -4,7 +4,7 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
-import { loadAfresh } from "../../../kvw/source/services/lists";
+import { loadAfresh } from "../../../kvw/source/services/loading/lists";
 import Page from "../../page";
 import template from "./template";
 

@@ -4,11 +4,11 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { notifyFailure } from "../../../kvw/source/services/notify";
+import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
 import {
 	type Translate,
 	Translation,
-} from "../../../kvw/source/services/translation";
+} from "../../../kvw/source/services/texts/translation";
 import rules from "../../../shared/validate/user";
 import Page from "../../page";
 import { saveReset, testResetToken } from "../../services/account-requests";

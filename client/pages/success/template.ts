@@ -1,7 +1,7 @@
 import "../../../kvw/source/atoms/button/button";
 import "../../../kvw/source/atoms/icons/icons";
 import { $, type Child } from "../../../kvw/source/lib/template";
-import { loadFailure } from "../../../kvw/source/services/load-failure";
+import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
 import { refused } from "../error/refused";
 import css from "./style.css?inline";
 import type { SuccessPaymentPage } from "./success.page";

@@ -8,7 +8,7 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import type { Season } from "../../../kvw/source/models/season";
-import { nameOf } from "../../../kvw/source/services/tournament-statuses";
+import { nameOf } from "../../../kvw/source/services/tournaments/tournament-statuses";
 import Page from "../../page";
 import template from "./template";
 

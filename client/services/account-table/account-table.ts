@@ -1,9 +1,15 @@
 import { ComponentElement } from "../../../kvw/source/lib/component";
-import { lastingPage, loadAfresh } from "../../../kvw/source/services/lists";
-import { reveal } from "../../../kvw/source/services/reveal";
-import screen from "../../../kvw/source/services/screen";
-import { type LoadState, Task } from "../../../kvw/source/services/task";
-import type { Translate } from "../../../kvw/source/services/translation";
+import {
+	lastingPage,
+	loadAfresh,
+} from "../../../kvw/source/services/loading/lists";
+import {
+	type LoadState,
+	Task,
+} from "../../../kvw/source/services/loading/task";
+import { reveal } from "../../../kvw/source/services/page/reveal";
+import screen from "../../../kvw/source/services/page/screen";
+import type { Translate } from "../../../kvw/source/services/texts/translation";
 
 export interface Rows<Row> {
 	rows: readonly Row[];

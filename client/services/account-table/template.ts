@@ -2,8 +2,8 @@ import "../../../kvw/source/atoms/icons/icons";
 import "../../../kvw/source/atoms/pagination/pagination";
 import "../../../kvw/source/atoms/table/table";
 import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
-import { foldingCard } from "../../../kvw/source/services/folding-card";
-import { loadFailure } from "../../../kvw/source/services/load-failure";
+import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
+import { foldingCard } from "../../../kvw/source/services/page/folding-card";
 import type { AccountTable } from "./account-table";
 import css from "./style.css?inline";
 

@@ -1,6 +1,6 @@
 import type { Dayjs } from "dayjs";
 import utcTime from "dayjs/plugin/utc.js";
-import dates from "../services/dates";
+import dates from "../services/texts/dates";
 
 dates.extend(utcTime);
 

@@ -1,4 +1,4 @@
-import { clean } from "../services/markup";
+import { clean } from "../services/texts/markup";
 import { construct } from "./construct";
 
 /** What `e` takes besides the tag: texts, nodes, lists of both, and records of properties. */

@@ -1,4 +1,4 @@
-import { clean } from "../services/markup";
+import { clean } from "../services/texts/markup";
 import { construct } from "./construct";
 import { type Pattern, patternOf } from "./pattern";
 import { changeProperties, runHooks, setProperties } from "./properties";

@@ -1,4 +1,4 @@
-import { clean } from "../services/markup";
+import { clean } from "../services/texts/markup";
 import { attributesOf, setProperties } from "./properties";
 import { VNode } from "./vnode";
 

@@ -1,4 +1,4 @@
-import { clean } from "../services/markup";
+import { clean } from "../services/texts/markup";
 import type { ComponentElement } from "./component/element";
 import type { Hook, Properties, VNode } from "./vnode";
 

@@ -1,5 +1,5 @@
 import { belongsTo, endpoint, model, Resource } from "../lib/model";
-import { authorization, request } from "../services/request";
+import { authorization, request } from "../services/network/request";
 import type { Attachment } from "./attachment";
 import { headerName } from "./upload";
 

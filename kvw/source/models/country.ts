@@ -1,6 +1,6 @@
 import { endpoint, model, Resource } from "../lib/model";
 import { config } from "../services/config";
-import { type Translate, Translation } from "../services/translation";
+import { type Translate, Translation } from "../services/texts/translation";
 
 declare module "../services/config" {
 	interface Configuration {

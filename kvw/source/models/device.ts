@@ -1,5 +1,5 @@
 import { belongsTo, endpoint, type Key, model, Resource } from "../lib/model";
-import { authorization, inTime, request } from "../services/request";
+import { authorization, inTime, request } from "../services/network/request";
 import type { User } from "./user";
 
 /** A browser or phone that takes push notices. */

@@ -8,8 +8,8 @@ import {
 	Resource,
 	time,
 } from "../lib/model";
-import { indicator } from "../services/ordinal";
 import { sportRules } from "../services/sport-rules";
+import { indicator } from "../services/texts/ordinal";
 import type { Answer } from "./answer";
 import type { Gameweek } from "./gameweek";
 import type { Prediction } from "./prediction";

@@ -11,8 +11,8 @@ import {
 	revision,
 } from "../lib/model";
 import { sum } from "../lib/util";
-import { indicator } from "../services/ordinal";
 import { sportRules } from "../services/sport-rules";
+import { indicator } from "../services/texts/ordinal";
 import type { FantasyPlayer } from "./fantasy-player";
 import type { FantasyPlayerCollection } from "./fantasy-player-collection";
 import type { FantasyTeam } from "./fantasy-team";

@@ -7,7 +7,7 @@ import {
 import { Base, hasMany, keep, kept, model } from "../lib/model";
 import { camelCase } from "../lib/util";
 import { sportRules } from "../services/sport-rules";
-import { type Translate, Translation } from "../services/translation";
+import { type Translate, Translation } from "../services/texts/translation";
 import type { Season } from "./season";
 
 /** A competition of one sport, year after year. */

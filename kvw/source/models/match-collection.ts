@@ -12,9 +12,9 @@ import {
 	time,
 	utc,
 } from "../lib/model";
-import dates from "../services/dates";
-import { serverNow } from "../services/server-time";
-import { type Translate, Translation } from "../services/translation";
+import { serverNow } from "../services/network/server-time";
+import dates from "../services/texts/dates";
+import { type Translate, Translation } from "../services/texts/translation";
 import type { MatchInCollection } from "./match-in-collection";
 import type { RealMatch } from "./real-match";
 import type { RealTeam } from "./real-team";

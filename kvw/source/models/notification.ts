@@ -7,7 +7,11 @@ import {
 	model,
 	Resource,
 } from "../lib/model";
-import { authorization, readAnswer, request } from "../services/request";
+import {
+	authorization,
+	readAnswer,
+	request,
+} from "../services/network/request";
 import { ROUTER } from "../services/router";
 import type { FantasyTeam } from "./fantasy-team";
 import type { User } from "./user";

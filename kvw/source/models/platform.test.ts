@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from "vitest";
 import { Base, decapitalize, toClassName } from "../lib/model";
 import { server } from "../lib/model/testing";
 import { config } from "../services/config";
-import { failureKey } from "../services/failure";
+import { failureKey } from "../services/network/failure";
 import { ROUTER } from "../services/router";
 import {
 	Attachment,

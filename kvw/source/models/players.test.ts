@@ -2,7 +2,7 @@ import "../lib/model/testing";
 import { expect, test, vi } from "vitest";
 import { server } from "../lib/model/testing";
 import { config } from "../services/config";
-import { locale } from "../services/translation";
+import { locale } from "../services/texts/translation";
 import {
 	FavouritePlayer,
 	GameweekPrice,

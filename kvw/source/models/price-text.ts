@@ -1,4 +1,4 @@
-import { numberText } from "../services/number";
+import { numberText } from "../services/texts/number";
 
 const decimals = (amount: number, least: number) =>
 	numberText(amount, "en-GB", { least, most: 3 });

@@ -1,7 +1,7 @@
 import { type RuleEntry, rules } from "../../../kelvane-rules";
 import { belongsTo, endpoint, model, Resource } from "../lib/model";
 import { snakeCase } from "../lib/util";
-import { indicator } from "../services/ordinal";
+import { indicator } from "../services/texts/ordinal";
 import type { RealMatch } from "./real-match";
 import type { RealPlayer } from "./real-player";
 import type { RealTeam } from "./real-team";

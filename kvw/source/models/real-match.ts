@@ -11,7 +11,7 @@ import {
 	time,
 } from "../lib/model";
 import { sum } from "../lib/util";
-import { serverNow } from "../services/server-time";
+import { serverNow } from "../services/network/server-time";
 import type { MatchInCollection } from "./match-in-collection";
 import type { Prediction } from "./prediction";
 import type { RealMatchEvent } from "./real-match-event";

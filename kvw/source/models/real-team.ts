@@ -8,7 +8,7 @@ import {
 	Resource,
 } from "../lib/model";
 import { config } from "../services/config";
-import { type Translate, Translation } from "../services/translation";
+import { type Translate, Translation } from "../services/texts/translation";
 import type { CupResults } from "./cup-results";
 import type { Prediction } from "./prediction";
 import type { RealMatchEvent } from "./real-match-event";

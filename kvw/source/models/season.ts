@@ -12,7 +12,7 @@ import {
 	time,
 } from "../lib/model";
 import { config } from "../services/config";
-import { serverNow } from "../services/server-time";
+import { serverNow } from "../services/network/server-time";
 import { positionKey } from "../services/sport-rules";
 import type { CupResults } from "./cup-results";
 import type { League } from "./league";

@@ -18,7 +18,7 @@ import {
 	time,
 } from "../lib/model";
 import { clamp } from "../lib/util";
-import { serverNow } from "../services/server-time";
+import { serverNow } from "../services/network/server-time";
 import { positionKey, sportRules } from "../services/sport-rules";
 import type { FantasyTeam } from "./fantasy-team";
 import { formation, type Players, positionsOf, sportOf } from "./formation";

@@ -1,4 +1,8 @@
-import { authorization, readAnswer, request } from "../services/request";
+import {
+	authorization,
+	readAnswer,
+	request,
+} from "../services/network/request";
 
 /** A file's name as a header's value, which can't hold letters outside Latin-1. */
 export const headerName = (name: string): string =>

@@ -1,5 +1,5 @@
 import { belongsTo, endpoint, hasMany, model, Resource } from "../lib/model";
-import { signedIn } from "../services/login-token";
+import { signedIn } from "../services/network/login-token";
 import type { FantasyTeam } from "./fantasy-team";
 import type { FavouritePlayer } from "./favourite-player";
 import type { Tournament } from "./tournament";

@@ -6,7 +6,7 @@ import type { Gameweek } from "../models/gameweek";
 import type { RealTeamMembership } from "../models/real-team-membership";
 import { exact } from "../models/rounding";
 import script from "../workers/autocomplete.blob";
-import { loadPickable } from "./pickable-players";
+import { loadPickable } from "./teams/pickable-players";
 
 type Player = FantasyPlayer | RealTeamMembership;
 type Filter = (player: RealTeamMembership) => boolean;

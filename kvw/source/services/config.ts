@@ -1,4 +1,4 @@
-import { localStore } from "./storage";
+import { localStore } from "./page/storage";
 
 /** A setting that the host page may give: its attributes are texts, and any text counts as set. */
 export type Flag = boolean | string;

@@ -1,4 +1,4 @@
-import { localStore } from "./storage";
+import { localStore } from "./page/storage";
 
 type Callback<T> = (data: T) => unknown;
 

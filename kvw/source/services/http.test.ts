@@ -3,8 +3,8 @@ import type { AddressInfo } from "node:net";
 import { text } from "node:stream/consumers";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { config } from "./config";
-import { failureKey } from "./failure";
 import http from "./http";
+import { failureKey } from "./network/failure";
 
 let server: Server;
 let origin: string;

@@ -1,7 +1,13 @@
 import { parse } from "qs";
 import { config } from "./config";
-import { authorization, inTime, queryify, readJson, request } from "./request";
-import { localStore } from "./storage";
+import {
+	authorization,
+	inTime,
+	queryify,
+	readJson,
+	request,
+} from "./network/request";
+import { localStore } from "./page/storage";
 
 type Method = "GET" | "PUT" | "POST" | "PATCH" | "DELETE";
 

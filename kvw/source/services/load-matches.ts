@@ -3,7 +3,7 @@ import { RealMatch } from "../models/real-match";
 import type { RealTeam } from "../models/real-team";
 import type { Season } from "../models/season";
 import type { Tournament } from "../models/tournament";
-import { complete } from "./request";
+import { complete } from "./network/request";
 
 interface Options {
 	/** The round wanted; without it the current one. */

@@ -3,8 +3,8 @@ import { FantasyTeam } from "../models/fantasy-team";
 import type { Gameweek } from "../models/gameweek";
 import type { Tournament } from "../models/tournament";
 import { User } from "../models/user";
-import { signedIn } from "./login-token";
-import { complete } from "./request";
+import { signedIn } from "./network/login-token";
+import { complete } from "./network/request";
 
 type Id = number | string;
 

@@ -4,7 +4,7 @@ import type { RealMatch } from "../models/real-match";
 import type { Season } from "../models/season";
 import type { AccountVerification } from "../models/tillora/account-verification";
 import type { User } from "../models/tillora/user";
-import type { MatchUpdate } from "./live-updates";
+import type { MatchUpdate } from "./live/live-updates";
 
 /** A link or button, as far as analytics reads it. */
 type ClickedElement = Pick<Element, "getAttribute" | "hasAttribute">;

@@ -1,6 +1,6 @@
 import { withModule } from "../atoms/module-loader/module-loader";
 import { e } from "../lib/e";
-import { type Dialog, modal } from "./modal";
+import { type Dialog, modal } from "./overlays/modal";
 
 /** What the profile is about: records or their ids. */
 export interface ProfileOptions {

@@ -3,7 +3,7 @@ import type { FantasyPlayerCollection } from "../models/fantasy-player-collectio
 import type { FantasyTeam } from "../models/fantasy-team";
 import type { SavedTeam } from "../models/saved-team";
 import { config } from "./config";
-import { notifyFailure } from "./notify";
+import { notifyFailure } from "./overlays/notify";
 import { params } from "./track-transfers";
 
 /** Whether the host page sees to a failure, so that nothing else tells of it. */

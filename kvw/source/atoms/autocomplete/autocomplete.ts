@@ -5,7 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import screen from "../../services/screen";
+import screen from "../../services/page/screen";
 import type { Dropdown } from "../dropdown/dropdown";
 import "../dropdown/dropdown";
 import "../form-control/form-control";

@@ -6,7 +6,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../icons/icons";
 import template from "./template";
 

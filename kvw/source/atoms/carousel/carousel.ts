@@ -5,7 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../icons/icons";
 import "../scroll/scroll";
 import type { Scroller } from "../scroll/scroll";

@@ -4,7 +4,7 @@ import {
 	ComponentElement,
 	factory,
 } from "../../lib/component";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import css from "./style.css?inline";
 
 const sheet = new CSSStyleSheet();

@@ -1,7 +1,7 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import { Looks } from "../../look/looks";
-import { serverNow } from "../../services/server-time";
-import { type Translate, Translation } from "../../services/translation";
+import { serverNow } from "../../services/network/server-time";
+import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
 const SECOND = 1000;

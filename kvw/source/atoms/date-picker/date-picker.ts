@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../select/select";
 import template from "./template";
 

@@ -6,10 +6,10 @@ import {
 	Template,
 } from "../../lib/component";
 import { Looks } from "../../look/looks";
-import { hasFocus } from "../../services/focus";
-import { openLayer } from "../../services/layer";
-import screen from "../../services/screen";
-import { type Translate, Translation } from "../../services/translation";
+import { hasFocus } from "../../services/overlays/focus";
+import { openLayer } from "../../services/overlays/layer";
+import screen from "../../services/page/screen";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../button/button";
 import "../icons/icons";
 import template from "./template";

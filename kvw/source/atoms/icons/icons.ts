@@ -7,7 +7,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { config } from "../../services/config";
-import { request } from "../../services/request";
+import { request } from "../../services/network/request";
 import { Sprite } from "./sprite";
 import template from "./template";
 

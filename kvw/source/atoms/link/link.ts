@@ -1,6 +1,6 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import emitter from "../../services/emitter";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import { RoutedElement } from "./routed";
 import template from "./template";
 

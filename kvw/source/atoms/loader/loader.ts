@@ -1,6 +1,6 @@
 import { Component, factory, Template } from "../../lib/component";
 import { Looks } from "../../look/looks";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
 /**

@@ -10,9 +10,9 @@ import {
 import { page, userEvent } from "vitest/browser";
 import { e } from "../../lib/e";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
-import { focusedElement } from "../../services/focus";
-import { type Dialog, modal, prompt } from "../../services/modal";
-import { notify } from "../../services/notify";
+import { focusedElement } from "../../services/overlays/focus";
+import { type Dialog, modal, prompt } from "../../services/overlays/modal";
+import { notify } from "../../services/overlays/notify";
 import type { Modal } from "./modal";
 import "./modal";
 import "../../molecules/prompt/prompt";

@@ -5,10 +5,10 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { openLayer } from "../../services/layer";
-import type { Dialog } from "../../services/modal";
-import Shortcut from "../../services/shortcut";
-import { type Translate, Translation } from "../../services/translation";
+import { openLayer } from "../../services/overlays/layer";
+import type { Dialog } from "../../services/overlays/modal";
+import Shortcut from "../../services/overlays/shortcut";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../icons/icons";
 import template from "./template";
 

@@ -4,9 +4,9 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { modal } from "../../services/modal";
-import { type Obstacle, obstacleOf } from "../../services/site";
-import { type Translate, Translation } from "../../services/translation";
+import { modal } from "../../services/overlays/modal";
+import { type Obstacle, obstacleOf } from "../../services/page/site";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../button/button";
 import "../icons/icons";
 import "../loader/loader";

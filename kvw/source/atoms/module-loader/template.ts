@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import { moduleFailure } from "../../services/load-failure";
+import { moduleFailure } from "../../services/loading/load-failure";
 import type { ModuleLoader } from "./module-loader";
 import css from "./style.css?inline";
 

@@ -6,7 +6,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import dates from "../../services/dates";
+import dates from "../../services/texts/dates";
 import type { Dot, Picture, Plot, Point } from "./chart";
 import template from "./template";
 

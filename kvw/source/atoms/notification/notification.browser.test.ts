@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { isInView } from "../../lib/testing";
-import { notify } from "../../services/notify";
+import { notify } from "../../services/overlays/notify";
 
 test.each([360, 1280])(
 	"a toast at %i px shows all of a long message, or lets it scroll",

@@ -1,7 +1,7 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import { clamp } from "../../lib/util";
 import { Looks } from "../../look/looks";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../icons/icons";
 import template from "./template";
 

@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import emitter from "../../services/emitter";
-import screen from "../../services/screen";
+import screen from "../../services/page/screen";
 import template from "./template";
 
 type State = "opening" | "deferred" | "defer_pass" | "opened" | "closed";

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { frames, place, useTexts } from "../../lib/testing";
-import { notify } from "../../services/notify";
-import webSocket from "../../services/web-socket";
+import webSocket from "../../services/live/web-socket";
+import { notify } from "../../services/overlays/notify";
 import "./push-receiver";
 
-vi.mock("../../services/notify", () => ({ notify: vi.fn() }));
-vi.mock("../../services/web-socket", () => ({
+vi.mock("../../services/overlays/notify", () => ({ notify: vi.fn() }));
+vi.mock("../../services/live/web-socket", () => ({
 	default: { on: vi.fn(), off: vi.fn() },
 }));
 

@@ -6,10 +6,10 @@ import {
 } from "../../lib/component";
 import { bound } from "../../lib/util";
 import { Notification } from "../../models/notification";
-import { escapeHtml } from "../../services/markup";
-import { notify } from "../../services/notify";
-import { type Translate, Translation } from "../../services/translation";
-import webSocket from "../../services/web-socket";
+import webSocket from "../../services/live/web-socket";
+import { notify } from "../../services/overlays/notify";
+import { escapeHtml } from "../../services/texts/markup";
+import { type Translate, Translation } from "../../services/texts/translation";
 
 /** A toast with title and body on two lines. */
 const show = (title: string, body: string, timeout?: number) =>

@@ -4,7 +4,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../icons/icons";
 import template from "./template";
 

@@ -7,7 +7,7 @@ import {
 } from "../../lib/component";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { config } from "../../services/config";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../icons/icons";
 import template from "./template";
 

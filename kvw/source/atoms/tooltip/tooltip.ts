@@ -5,8 +5,8 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { prompt } from "../../services/modal";
-import screen from "../../services/screen";
+import { prompt } from "../../services/overlays/modal";
+import screen from "../../services/page/screen";
 import template from "./template";
 
 /** Narrower windows have no room for a bubble. */

@@ -1,8 +1,8 @@
 import { config } from "../../services/config";
-import dates from "../../services/dates";
-import { money } from "../../services/money";
+import { valueTransition } from "../../services/page/value-transition";
 import { ROUTER } from "../../services/router";
-import { valueTransition } from "../../services/value-transition";
+import dates from "../../services/texts/dates";
+import { money } from "../../services/texts/money";
 import { attempt, type Changes, queueChange, queueRender } from "../frame";
 import { Latest } from "../latest";
 import { adoptContent, patchContent } from "../patch";

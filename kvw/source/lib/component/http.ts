@@ -1,4 +1,4 @@
-import { readAnswer, request } from "../../services/request";
+import { readAnswer, request } from "../../services/network/request";
 
 const loads = new Map<string, Promise<unknown>>();
 

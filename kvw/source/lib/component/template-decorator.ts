@@ -1,4 +1,4 @@
-import screen from "../../services/screen";
+import screen from "../../services/page/screen";
 import type { ComponentClass } from "./attributes";
 import type { ComponentElement, TemplateFunction } from "./element";
 import { allElements } from "./register";

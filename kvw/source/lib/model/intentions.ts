@@ -1,5 +1,5 @@
-import { signedIn } from "../../services/login-token";
-import { RecentList } from "../../services/recent-list";
+import { signedIn } from "../../services/network/login-token";
+import { RecentList } from "../../services/page/recent-list";
 import uuid from "../../services/uuid";
 
 /** A payment that no service has answered yet. */

@@ -1,9 +1,9 @@
 import "./testing";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { config } from "../../services/config";
-import { failureKey } from "../../services/failure";
 import http from "../../services/http";
-import { RecentList } from "../../services/recent-list";
+import { failureKey } from "../../services/network/failure";
+import { RecentList } from "../../services/page/recent-list";
 import { endpoint, intentionOf, mayBePaid, model, pending, Resource } from ".";
 import { type Sent, server } from "./testing";
 

@@ -1,6 +1,6 @@
 // biome-ignore-all lint/complexity/noThisInStatic: a static operation is that of the class it is called on
 import { config } from "../../services/config";
-import { signedIn } from "../../services/login-token";
+import { signedIn } from "../../services/network/login-token";
 import {
 	authorization,
 	inTime,
@@ -11,7 +11,7 @@ import {
 	request,
 	StrayAnswer,
 	segment,
-} from "../../services/request";
+} from "../../services/network/request";
 import { Base } from "./base";
 import { Intention } from "./intentions";
 import { mergeAs, send, settle } from "./late";

@@ -1,5 +1,5 @@
 import { config } from "../../services/config";
-import { locale, translate } from "../../services/translation";
+import { locale, translate } from "../../services/texts/translation";
 import { frames } from "./place";
 
 /** Gives the page English texts without a server: by namespace, then by key. */

@@ -1,6 +1,6 @@
 import { belongsTo, endpoint, model, Resource } from "../../lib/model";
 import { config } from "../../services/config";
-import { signedIn } from "../../services/login-token";
+import { signedIn } from "../../services/network/login-token";
 import type { Role } from "../user";
 import type { Account } from "./account";
 import type { Campaign } from "./campaign";

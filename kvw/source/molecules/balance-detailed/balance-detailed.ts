@@ -2,10 +2,10 @@ import { Attribute, Component, factory, Template } from "../../lib/component";
 import { Looks } from "../../look/looks";
 import { Account } from "../../models/tillora/account";
 import type { User } from "../../models/tillora/user";
-import { followMoney, loadMoney } from "../../services/balances";
-import { signedIn } from "../../services/login-token";
-import { Task } from "../../services/task";
-import { type Translate, Translation } from "../../services/translation";
+import { Task } from "../../services/loading/task";
+import { signedIn } from "../../services/network/login-token";
+import { followMoney, loadMoney } from "../../services/payments/balances";
+import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
 /**

@@ -1,6 +1,6 @@
 import { $, type VNode } from "../../lib/template";
-import { loadFailure } from "../../services/load-failure";
-import { money } from "../../services/money";
+import { loadFailure } from "../../services/loading/load-failure";
+import { money } from "../../services/texts/money";
 import type { BalanceDetailed } from "./balance-detailed";
 import css from "./style.css?inline";
 

@@ -7,8 +7,8 @@ import {
 } from "../../lib/component";
 import { Account } from "../../models/tillora/account";
 import type { User } from "../../models/tillora/user";
-import { followMoney, loadMoney } from "../../services/balances";
-import { type Translate, Translation } from "../../services/translation";
+import { followMoney, loadMoney } from "../../services/payments/balances";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
 

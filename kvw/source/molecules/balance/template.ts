@@ -1,5 +1,5 @@
 import { $, type VNode } from "../../lib/template";
-import { money } from "../../services/money";
+import { money } from "../../services/texts/money";
 import type { Balance } from "./balance";
 import css from "./style.css?inline";
 

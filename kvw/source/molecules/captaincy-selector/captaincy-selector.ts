@@ -9,7 +9,7 @@ import { FantasyPlayer } from "../../models/fantasy-player";
 import { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
 import { RealPlayer } from "../../models/real-player";
 import { Tournament } from "../../models/tournament";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/select/select";
 import template from "./template";
 

@@ -6,8 +6,8 @@ import {
 	Template,
 } from "../../lib/component";
 import { ChatMessage } from "../../models/chat-message";
-import { closeDialog } from "../../services/modal";
-import { type Translate, Translation } from "../../services/translation";
+import { closeDialog } from "../../services/overlays/modal";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import { moderate } from "../chat-mute/moderate";
 import template from "./template";

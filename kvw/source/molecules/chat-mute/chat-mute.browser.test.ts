@@ -5,7 +5,7 @@ import chat from "../../../../sandbox/texts/en/chat.json";
 import { server } from "../../lib/model/testing";
 import { frames, useTexts } from "../../lib/testing";
 import { User } from "../../models/user";
-import { modal } from "../../services/modal";
+import { modal } from "../../services/overlays/modal";
 import chatMute from "./chat-mute";
 
 beforeAll(() => useTexts({ chat }));

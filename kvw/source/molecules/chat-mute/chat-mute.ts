@@ -6,9 +6,9 @@ import {
 	Template,
 } from "../../lib/component";
 import { User } from "../../models/user";
-import { closeDialog } from "../../services/modal";
-import { serverNow } from "../../services/server-time";
-import { type Translate, Translation } from "../../services/translation";
+import { serverNow } from "../../services/network/server-time";
+import { closeDialog } from "../../services/overlays/modal";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
 import { moderate } from "./moderate";

@@ -1,6 +1,6 @@
 import { utc } from "../../lib/model";
 import { $ } from "../../lib/template";
-import { format } from "../../services/number";
+import { format } from "../../services/texts/number";
 import type { ChatMute } from "./chat-mute";
 import css from "./style.css?inline";
 

@@ -4,7 +4,7 @@ import { userEvent } from "vitest/browser";
 import { e } from "../../lib/e";
 import { frames, place } from "../../lib/testing";
 import { entry, pick } from "../../lib/testing/entry";
-import { modal } from "../../services/modal";
+import { modal } from "../../services/overlays/modal";
 import {
 	initTracking,
 	resetTracking,

@@ -6,9 +6,9 @@ import {
 	Template,
 } from "../../lib/component";
 import { Gameweek } from "../../models/gameweek";
-import { closeDialog } from "../../services/modal";
+import { closeDialog } from "../../services/overlays/modal";
+import { type Translate, Translation } from "../../services/texts/translation";
 import { state } from "../../services/track-transfers";
-import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../transfer-preview/transfer-preview";

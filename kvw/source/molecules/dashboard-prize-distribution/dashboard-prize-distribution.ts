@@ -9,8 +9,8 @@ import {
 import { e } from "../../lib/e";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
-import { type Dialog, modal } from "../../services/modal";
-import { type Translate, Translation } from "../../services/translation";
+import { type Dialog, modal } from "../../services/overlays/modal";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import template from "./template";

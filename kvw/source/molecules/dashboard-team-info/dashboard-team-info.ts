@@ -9,8 +9,8 @@ import { mixin } from "../../lib/mixin";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import { Tournament } from "../../models/tournament";
-import fantasyListener from "../../services/fantasy-listener";
-import { type Translate, Translation } from "../../services/translation";
+import fantasyListener from "../../services/live/fantasy-listener";
+import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
 /**

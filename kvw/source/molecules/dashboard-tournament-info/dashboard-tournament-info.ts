@@ -3,8 +3,8 @@ import { mixin } from "../../lib/mixin";
 import { Looks } from "../../look/looks";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
-import { fantasyRoom } from "../../services/fantasy-listener";
-import { type Translate, Translation } from "../../services/translation";
+import { fantasyRoom } from "../../services/live/fantasy-listener";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../prizes/prizes";
 import template from "./template";
 

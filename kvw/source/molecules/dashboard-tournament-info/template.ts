@@ -1,7 +1,7 @@
 import type { Dayjs } from "dayjs";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
-import { format } from "../../services/number";
+import { format } from "../../services/texts/number";
 import type { DashboardTournamentInfo } from "./dashboard-tournament-info";
 import css from "./style.css?inline";
 

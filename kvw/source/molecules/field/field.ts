@@ -14,16 +14,16 @@ import { Gameweek } from "../../models/gameweek";
 import { Tournament } from "../../models/tournament";
 import type { DraggingEvent } from "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
-import { failureKey } from "../../services/failure";
-import fantasyListener from "../../services/fantasy-listener";
+import fantasyListener from "../../services/live/fantasy-listener";
+import { soon } from "../../services/live/soon";
 import loadTeam, {
 	HIDDEN,
 	isUninvited,
 	NO_ROUND,
 } from "../../services/load-team";
-import screen from "../../services/screen";
-import { soon } from "../../services/soon";
-import { Translation } from "../../services/translation";
+import { failureKey } from "../../services/network/failure";
+import screen from "../../services/page/screen";
+import { Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import "../no-peeking/no-peeking";
 import "../player/player";

@@ -6,8 +6,8 @@ import type { FantasyTeam } from "../../models/fantasy-team";
 import type { Gameweek } from "../../models/gameweek";
 import type { GameweekSubstitution } from "../../models/gameweek-substitution";
 import type { Tournament } from "../../models/tournament";
-import { ordinal } from "../../services/ordinal";
-import type { Translate } from "../../services/translation";
+import { ordinal } from "../../services/texts/ordinal";
+import type { Translate } from "../../services/texts/translation";
 
 export const KEEPER_PLACE = "sub_goalkeeper";
 const FREESTYLE = "freestyle_";

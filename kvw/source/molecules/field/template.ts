@@ -2,7 +2,7 @@ import { $, type Child, type VNode } from "../../lib/template";
 import type { DreamTeamPlayer } from "../../models/dream-team-player";
 import type { FantasyPlayer } from "../../models/fantasy-player";
 import type { DraggingEvent } from "../../services/drag-and-drop";
-import { loadFailure } from "../../services/load-failure";
+import { loadFailure } from "../../services/loading/load-failure";
 import type { Field } from "./field";
 import css from "./style.css?inline";
 

@@ -1,7 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
-import { ordinal } from "../../services/ordinal";
-import { entryLink } from "../../services/tournament-links";
+import { ordinal } from "../../services/texts/ordinal";
+import { entryLink } from "../../services/tournaments/tournament-links";
 import type { GameCard } from "./game-card";
 import css from "./style.css?inline";
 

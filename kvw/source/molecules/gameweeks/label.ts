@@ -1,6 +1,6 @@
 import type { Dayjs } from "dayjs";
 import { $, type Child } from "../../lib/template";
-import dates from "../../services/dates";
+import dates from "../../services/texts/dates";
 import type { Gameweeks } from "./gameweeks";
 
 const dateLabel = (at: Dayjs, month: string): Child => [

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import screen from "../../services/screen";
+import screen from "../../services/page/screen";
 import type { Gameweeks } from "./gameweeks";
 import { label } from "./label";
 import css from "./style.css?inline";

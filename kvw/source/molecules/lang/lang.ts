@@ -7,8 +7,8 @@ import {
 	Template,
 } from "../../lib/component";
 import { config } from "../../services/config";
-import { notifyFailure } from "../../services/notify";
-import { locale } from "../../services/translation";
+import { notifyFailure } from "../../services/overlays/notify";
+import { locale } from "../../services/texts/translation";
 import template from "./template";
 
 /**

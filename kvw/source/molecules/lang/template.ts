@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import { localeName } from "../../services/language";
+import { localeName } from "../../services/texts/language";
 import type { Lang } from "./lang";
 import css from "./style.css?inline";
 

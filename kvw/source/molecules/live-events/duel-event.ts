@@ -1,6 +1,6 @@
 import { $, type Child } from "../../lib/template";
 import type { RealMatchEvent } from "../../models/real-match-event";
-import { signed } from "../../services/number";
+import { signed } from "../../services/texts/number";
 import type { LiveEvents } from "./live-events";
 import { points } from "./points";
 

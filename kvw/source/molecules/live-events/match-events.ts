@@ -2,11 +2,11 @@ import { ComponentElement } from "../../lib/component";
 import type { Answer } from "../../lib/model";
 import type { RealMatch } from "../../models/real-match";
 import type { RealMatchEvent } from "../../models/real-match-event";
-import { followed } from "../../services/live-records";
-import type { MatchUpdate } from "../../services/live-updates";
-import { loadMatchPart } from "../../services/match-parts";
-import { Task } from "../../services/task";
-import type { Translate } from "../../services/translation";
+import { followed } from "../../services/live/live-records";
+import type { MatchUpdate } from "../../services/live/live-updates";
+import { Task } from "../../services/loading/task";
+import type { Translate } from "../../services/texts/translation";
+import { loadMatchPart } from "../../services/tournaments/match-parts";
 
 /** The base of what lists a match's events while they happen. It needs `liveResultsListener`. */
 export abstract class MatchEvents extends ComponentElement {

@@ -2,7 +2,7 @@ import { $, type Child } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealMatchEvent } from "../../models/real-match-event";
 import type { RealPlayer } from "../../models/real-player";
-import { signed } from "../../services/number";
+import { signed } from "../../services/texts/number";
 import type { LiveEvents } from "./live-events";
 import { points } from "./points";
 

@@ -1,7 +1,7 @@
 import { $ } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealMatchEvent } from "../../models/real-match-event";
-import { matchFailure } from "../../services/match-parts";
+import { matchFailure } from "../../services/tournaments/match-parts";
 import { duelEvent } from "./duel-event";
 import type { LiveEvents } from "./live-events";
 import { raceEvent } from "./race-event";

@@ -4,7 +4,7 @@ import results from "../../../../sandbox/texts/en/results.json";
 import { frames, place, useTexts } from "../../lib/testing";
 import { type MatchFields, match } from "../../lib/testing/match";
 import { RealMatch } from "../../models/real-match";
-import webSocket from "../../services/web-socket";
+import webSocket from "../../services/live/web-socket";
 import type { MatchStatus } from "./match-status";
 import "./match-status";
 

@@ -6,9 +6,9 @@ import {
 	Template,
 } from "../../lib/component";
 import { RealMatch } from "../../models/real-match";
-import "../../services/live-updates";
-import { type Translate, Translation } from "../../services/translation";
-import webSocket from "../../services/web-socket";
+import "../../services/live/live-updates";
+import webSocket from "../../services/live/web-socket";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
 

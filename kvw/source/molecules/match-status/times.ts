@@ -1,5 +1,5 @@
 import type { Dayjs } from "dayjs";
-import dates from "../../services/dates";
+import dates from "../../services/texts/dates";
 
 export const clock = (at: Dayjs | undefined) => at?.format("HH:mm");
 export const day = (at: Dayjs | undefined) => at?.format("DD/MM");

@@ -7,7 +7,7 @@ import {
 } from "../../lib/component";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
 

@@ -1,6 +1,6 @@
 import { $, type Child } from "../../lib/template";
-import dates from "../../services/dates";
-import { serverNow } from "../../services/server-time";
+import { serverNow } from "../../services/network/server-time";
+import dates from "../../services/texts/dates";
 import type { NoPeeking } from "./no-peeking";
 import css from "./style.css?inline";
 

@@ -5,15 +5,15 @@ import {
 	Template,
 } from "../../lib/component";
 import { User } from "../../models/user";
-import { notify } from "../../services/notify";
+import { notify } from "../../services/overlays/notify";
+import screen from "../../services/page/screen";
 import {
 	getPlatform,
 	initApplePush,
 	initWebPush,
 	pushStatus,
 } from "../../services/push";
-import screen from "../../services/screen";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
 /** The card of the profile on which the user chooses whether to get push messages. */

@@ -1,6 +1,6 @@
 import "../../atoms/toggle/toggle";
 import { $ } from "../../lib/template";
-import { foldingCard } from "../../services/folding-card";
+import { foldingCard } from "../../services/page/folding-card";
 import type { NotificationSettings } from "./notification-settings";
 import css from "./style.css?inline";
 

@@ -8,17 +8,17 @@ import {
 	Template,
 } from "../../lib/component";
 import { Notification } from "../../models/notification";
-import { calendar } from "../../services/calendar";
-import dates from "../../services/dates";
 import emitter from "../../services/emitter";
-import { notifyFailure } from "../../services/notify";
-import { ordinal } from "../../services/ordinal";
-import { briefly } from "../../services/patience";
-import { complete } from "../../services/request";
-import { soon } from "../../services/soon";
-import { type Translate, Translation } from "../../services/translation";
-import { countUnread } from "../../services/unread";
-import webSocket from "../../services/web-socket";
+import { soon } from "../../services/live/soon";
+import { countUnread } from "../../services/live/unread";
+import webSocket from "../../services/live/web-socket";
+import { briefly } from "../../services/loading/patience";
+import { complete } from "../../services/network/request";
+import { notifyFailure } from "../../services/overlays/notify";
+import { calendar } from "../../services/texts/calendar";
+import dates from "../../services/texts/dates";
+import { ordinal } from "../../services/texts/ordinal";
+import { type Translate, Translation } from "../../services/texts/translation";
 import { kinds } from "./kinds";
 import template from "./template";
 

@@ -1,8 +1,8 @@
 import { each } from "../../lib/each";
 import { $ } from "../../lib/template";
 import type { Notification } from "../../models/notification";
-import { loadFailure } from "../../services/load-failure";
-import screen from "../../services/screen";
+import { loadFailure } from "../../services/loading/load-failure";
+import screen from "../../services/page/screen";
 import type { Notifications } from "./notifications";
 import css from "./style.css?inline";
 

@@ -1,9 +1,9 @@
 import { each } from "../../lib/each";
 import { $, type VNode } from "../../lib/template";
 import { Gameweek } from "../../models/gameweek";
-import { loadFailure } from "../../services/load-failure";
-import { format } from "../../services/number";
-import { ordinal } from "../../services/ordinal";
+import { loadFailure } from "../../services/loading/load-failure";
+import { format } from "../../services/texts/number";
+import { ordinal } from "../../services/texts/ordinal";
 import { type Column, entryOf, figureOf, type Row } from "./columns";
 import type { Order, Participants } from "./participants";
 import css from "./style.css?inline";

@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import type { Provider } from "../../models/tillora/provider";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
 /**

@@ -5,7 +5,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { $ } from "../../lib/template";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import css from "./style.css?inline";
 
 /** How to pick a team of horses: a text of the operator's, who may lay it out. */

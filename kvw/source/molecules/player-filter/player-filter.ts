@@ -8,9 +8,9 @@ import {
 import type { RealTeam } from "../../models/real-team";
 import { Tournament } from "../../models/tournament";
 import emitter from "../../services/emitter";
-import { modal } from "../../services/modal";
-import { loadPickable } from "../../services/pickable-players";
-import { type Translate, Translation } from "../../services/translation";
+import { modal } from "../../services/overlays/modal";
+import { loadPickable } from "../../services/teams/pickable-players";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
 import "../../atoms/icons/icons";

@@ -11,7 +11,7 @@ import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeamMembership } from "../../models/real-team-membership";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../player-match/player-match";
 import template from "./template";
 

@@ -2,8 +2,11 @@ import { $, type Child } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealTeamMembership } from "../../models/real-team-membership";
 import { config } from "../../services/config";
-import { roundPriceAt, seasonPriceAt } from "../../services/player-prices";
 import { sportRelevancy } from "../../services/sport-relevancy";
+import {
+	roundPriceAt,
+	seasonPriceAt,
+} from "../../services/teams/player-prices";
 import type { PlayerMatch } from "./player-match";
 
 /** Whom the player's team meets, or else which event it is. */

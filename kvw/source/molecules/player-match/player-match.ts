@@ -8,7 +8,7 @@ import {
 import { RealMatch } from "../../models/real-match";
 import { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { RealTeamMembership } from "../../models/real-team-membership";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/accordion/accordion";
 import "../../atoms/bubble/bubble";
 import "../../atoms/icons/icons";

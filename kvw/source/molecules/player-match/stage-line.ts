@@ -1,8 +1,8 @@
 import { $, type Child } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealTeamMembership } from "../../models/real-team-membership";
-import { ordinal } from "../../services/ordinal";
 import { sportRelevancy } from "../../services/sport-relevancy";
+import { ordinal } from "../../services/texts/ordinal";
 import type { PlayerMatch } from "./player-match";
 
 type Text = string | number | undefined;

@@ -11,7 +11,7 @@ import { Gameweek } from "../../models/gameweek";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { exact } from "../../models/rounding";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../match-status/match-status";
 import "../player-stats/player-stats";
 import { matchesOf } from "./concerned";

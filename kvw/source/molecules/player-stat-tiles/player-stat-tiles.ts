@@ -9,7 +9,7 @@ import { RealPlayer } from "../../models/real-player";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeamMembership } from "../../models/real-team-membership";
 import { Season } from "../../models/season";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
 /**

@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import type { SportName } from "../../../../kelvane-rules";
 import { seasonOf } from "../../lib/testing/match";
 import { RealPlayerMatchStat } from "../../models/real-player-match-stat";
-import type { Translate } from "../../services/translation";
+import type { Translate } from "../../services/texts/translation";
 import { tilesFor } from "./tiles";
 import { tileValue } from "./values";
 

@@ -1,7 +1,7 @@
 import type { SportName } from "../../../../kelvane-rules";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { round } from "../../models/rounding";
-import type { Translate } from "../../services/translation";
+import type { Translate } from "../../services/texts/translation";
 import { isHorsePerson } from "./tiles";
 
 type Value = string | number;

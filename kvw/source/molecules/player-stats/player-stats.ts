@@ -10,8 +10,8 @@ import { mixin } from "../../lib/mixin";
 import { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
-import liveResultsListener from "../../services/live-results-listener";
-import { type Translate, Translation } from "../../services/translation";
+import liveResultsListener from "../../services/live/live-results-listener";
+import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
 /**

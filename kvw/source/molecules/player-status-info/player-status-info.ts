@@ -5,7 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/bubble/bubble";
 import template from "./template";
 

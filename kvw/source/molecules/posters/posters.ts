@@ -6,8 +6,8 @@ import {
 	Template,
 } from "../../lib/component";
 import { Banner } from "../../models/banner";
-import { briefly } from "../../services/patience";
-import screen from "../../services/screen";
+import { briefly } from "../../services/loading/patience";
+import screen from "../../services/page/screen";
 import "../../atoms/carousel/carousel";
 import "../../atoms/link/link";
 import template from "./template";

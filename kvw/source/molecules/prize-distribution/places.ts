@@ -1,5 +1,5 @@
 import { $, type Child, type VNode } from "../../lib/template";
-import { money } from "../../services/money";
+import { money } from "../../services/texts/money";
 
 /** So many places are drawn together. */
 const GROUP = 10;

@@ -1,8 +1,8 @@
 import { $, type VNode } from "../../lib/template";
 import type { FantasyTeam } from "../../models/fantasy-team";
-import { loadFailure } from "../../services/load-failure";
-import { money } from "../../services/money";
-import { format } from "../../services/number";
+import { loadFailure } from "../../services/loading/load-failure";
+import { money } from "../../services/texts/money";
+import { format } from "../../services/texts/number";
 import { cell, share } from "./places";
 import type { Payouts, PrizeDistribution } from "./prize-distribution";
 import css from "./style.css?inline";

@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { Tournament } from "../../models/tournament";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
 /** What is won from one place to another, counted from 1. */

@@ -7,7 +7,7 @@ import {
 } from "../../lib/component";
 import type { Hook } from "../../lib/template";
 import { Tournament } from "../../models/tournament";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
 import "../../atoms/icons/icons";

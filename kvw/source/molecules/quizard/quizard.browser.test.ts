@@ -3,7 +3,7 @@ import { server } from "../../lib/model/testing";
 import { frames, place } from "../../lib/testing";
 import { lineUp } from "../../lib/testing/line-up";
 import type { Gameweek, RealMatch } from "../../models";
-import { tabStore } from "../../services/storage";
+import { tabStore } from "../../services/page/storage";
 import type { Quizard } from "./quizard";
 import "./quizard";
 

@@ -1,7 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealTeam } from "../../models/real-team";
-import { loadFailure } from "../../services/load-failure";
+import { loadFailure } from "../../services/loading/load-failure";
 import type { Option, Side } from "./outlook";
 import type { Quizard } from "./quizard";
 

@@ -1,4 +1,4 @@
-import { tabStore } from "../../services/storage";
+import { tabStore } from "../../services/page/storage";
 import type { Selection } from "./outlook";
 
 const KEY = "quizard:state";

@@ -2,7 +2,7 @@ import { $, type VNode } from "../../lib/template";
 import type { Gameweek } from "../../models/gameweek";
 import type { RealTeam } from "../../models/real-team";
 import type { RealTeamMembership } from "../../models/real-team-membership";
-import screen from "../../services/screen";
+import screen from "../../services/page/screen";
 import type { Quizard } from "./quizard";
 
 const nameOf = (team?: RealTeam): string | undefined =>

@@ -7,7 +7,7 @@ import {
 } from "../../lib/component";
 import "../../atoms/icons/icons";
 import { Tournament } from "../../models/tournament";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import { type Badge, badgesOf } from "./badges";
 import template from "./template";
 

@@ -7,8 +7,8 @@ import {
 } from "../../lib/component";
 import { SavedTeam } from "../../models/saved-team";
 import { Tournament } from "../../models/tournament";
-import { Task } from "../../services/task";
-import { type Translate, Translation } from "../../services/translation";
+import { Task } from "../../services/loading/task";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/bubble/bubble";
 import template from "./template";
 

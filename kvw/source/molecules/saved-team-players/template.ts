@@ -1,8 +1,8 @@
 import { each } from "../../lib/each";
 import { $ } from "../../lib/template";
 import type { FantasyPlayer } from "../../models/fantasy-player";
-import { show } from "../../services/task";
-import type { Translate } from "../../services/translation";
+import { show } from "../../services/loading/task";
+import type { Translate } from "../../services/texts/translation";
 import type { SavedTeamPlayers } from "./saved-team-players";
 import css from "./style.css?inline";
 

@@ -8,8 +8,8 @@ import {
 import { mixin } from "../../lib/mixin";
 import { Gameweek } from "../../models/gameweek";
 import { Tournament } from "../../models/tournament";
-import fantasyListener from "../../services/fantasy-listener";
-import { type Translate, Translation } from "../../services/translation";
+import fantasyListener from "../../services/live/fantasy-listener";
+import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
 /**

@@ -1,9 +1,9 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import { mixin } from "../../lib/mixin";
 import { RealMatch } from "../../models/real-match";
-import liveResultsListener from "../../services/live-results-listener";
-import screen from "../../services/screen";
-import { type Translate, Translation } from "../../services/translation";
+import liveResultsListener from "../../services/live/live-results-listener";
+import screen from "../../services/page/screen";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/loader/loader";
 import "../../atoms/table/table";
 import { MatchEvents } from "../live-events/match-events";

@@ -4,7 +4,7 @@ import { sum } from "../../lib/util";
 import type { RealMatch } from "../../models/real-match";
 import type { RealMatchEvent } from "../../models/real-match-event";
 import type { RealTeam } from "../../models/real-team";
-import { matchFailure } from "../../services/match-parts";
+import { matchFailure } from "../../services/tournaments/match-parts";
 import type { Scoreboard } from "./scoreboard";
 import css from "./style.css?inline";
 

@@ -1,7 +1,7 @@
 import { $, type VNode } from "../../lib/template";
 import type { Season } from "../../models/season";
-import { allLeagues } from "../../services/all-leagues";
-import screen from "../../services/screen";
+import screen from "../../services/page/screen";
+import { allLeagues } from "../../services/tournaments/all-leagues";
 import type { SeasonsPane } from "./seasons-pane";
 import css from "./style.css?inline";
 

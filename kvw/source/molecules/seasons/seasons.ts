@@ -7,10 +7,10 @@ import {
 } from "../../lib/component";
 import { Season } from "../../models/season";
 import type { WhiteLabelSeason } from "../../models/white-label-season";
-import { allLeagues } from "../../services/all-leagues";
-import Shortcut from "../../services/shortcut";
-import { type Translate, Translation } from "../../services/translation";
-import webSocket from "../../services/web-socket";
+import webSocket from "../../services/live/web-socket";
+import Shortcut from "../../services/overlays/shortcut";
+import { type Translate, Translation } from "../../services/texts/translation";
+import { allLeagues } from "../../services/tournaments/all-leagues";
 import "../../atoms/bubble/bubble";
 import "../../atoms/icons/icons";
 import "../../atoms/scroll/scroll";

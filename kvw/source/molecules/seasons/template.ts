@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
 import type { Season } from "../../models/season";
-import { allLeagues } from "../../services/all-leagues";
+import { allLeagues } from "../../services/tournaments/all-leagues";
 import type { Seasons } from "./seasons";
 import css from "./style.css?inline";
 

@@ -7,7 +7,7 @@ import {
 } from "../../lib/component";
 import { MatchCollection } from "../../models/match-collection";
 import { positionKey } from "../../services/sport-rules";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import {
 	type Entry,
 	golfSeasonRules,

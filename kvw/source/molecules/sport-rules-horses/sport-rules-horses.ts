@@ -10,7 +10,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import { status } from "../sport-rules-general/status";
 import template from "./template";
 

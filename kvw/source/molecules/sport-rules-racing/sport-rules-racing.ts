@@ -6,7 +6,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../sport-rules-general/sport-rules-general";
 import { type ExtraRow, extraRows, inOrder, laddersOf } from "./ladders";
 import template from "./template";

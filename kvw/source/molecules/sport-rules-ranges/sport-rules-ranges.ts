@@ -13,7 +13,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { upperFirst } from "../../lib/util";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
 const order = ["economy", "strike_rate"];

@@ -7,7 +7,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { MatchCollection } from "../../models/match-collection";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import "../sport-rules-general/sport-rules-general";
 import "../sport-rules-racing/sport-rules-racing";

@@ -8,8 +8,11 @@ import {
 	Template,
 } from "../../lib/component";
 import emitter from "../../services/emitter";
-import { groupCount, sportGroups } from "../../services/sport-groups";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
+import {
+	groupCount,
+	sportGroups,
+} from "../../services/tournaments/sport-groups";
 import "../../atoms/bubble/bubble";
 import "../../atoms/icons/icons";
 import "../../atoms/scroll/scroll";

@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { RealMatch } from "../../models/real-match";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
 

@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import type { EntryFigures } from "../../services/histories/entries";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/tooltip/tooltip";
 import type { DoughnutChart, LineChart } from "./charts";

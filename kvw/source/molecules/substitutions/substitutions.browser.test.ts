@@ -3,7 +3,7 @@ import substitutions from "../../../../sandbox/texts/en/substitutions.json";
 import { server } from "../../lib/model/testing";
 import { frames, place } from "../../lib/testing";
 import { entry, pick } from "../../lib/testing/entry";
-import { translate } from "../../services/translation";
+import { translate } from "../../services/texts/translation";
 import "./substitutions";
 
 /** The server's end of the connection. */

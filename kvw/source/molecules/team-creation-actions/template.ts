@@ -1,5 +1,5 @@
 import { $, type Child, type VNode } from "../../lib/template";
-import { taskFailure } from "../../services/task";
+import { taskFailure } from "../../services/loading/task";
 import css from "./style.css?inline";
 import type { TeamCreationActions } from "./team-creation-actions";
 

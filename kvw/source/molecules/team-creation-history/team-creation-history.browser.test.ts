@@ -5,8 +5,8 @@ import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place } from "../../lib/testing";
 import { entry, pick } from "../../lib/testing/entry";
 import type { Gameweek } from "../../models/gameweek";
+import { translate } from "../../services/texts/translation";
 import { initTracking, trackTransfers } from "../../services/track-transfers";
-import { translate } from "../../services/translation";
 import type { TeamCreationHistory } from "./team-creation-history";
 import "./team-creation-history";
 

@@ -12,14 +12,14 @@ import {
 } from "../../models/fantasy-player-collection";
 import { Gameweek } from "../../models/gameweek";
 import type { Tournament } from "../../models/tournament";
+import { penaltyOf } from "../../services/teams/transfer-costs";
+import { type Translate, Translation } from "../../services/texts/translation";
 import {
 	state,
 	subscribe,
 	type TrackedPlayer,
 	type TransferState,
 } from "../../services/track-transfers";
-import { penaltyOf } from "../../services/transfer-costs";
-import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/scroll/scroll";
 import template from "./template";

@@ -7,8 +7,8 @@ import {
 } from "../../lib/component";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
-import { dayOfYear } from "../../services/calendar";
-import { type Translate, Translation } from "../../services/translation";
+import { dayOfYear } from "../../services/texts/calendar";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
 

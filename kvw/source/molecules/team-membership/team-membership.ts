@@ -12,7 +12,7 @@ import type { RealPlayer } from "../../models/real-player";
 import { RealTeamMembership } from "../../models/real-team-membership";
 import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
 

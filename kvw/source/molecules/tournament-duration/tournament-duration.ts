@@ -1,8 +1,8 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import { Looks } from "../../look/looks";
 import { Tournament } from "../../models/tournament";
-import modal from "../../services/modal";
-import { type Translate, Translation } from "../../services/translation";
+import modal from "../../services/overlays/modal";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/tooltip/tooltip";
 import tournamentMatches from "../tournament-matches/tournament-matches";
 import template from "./template";

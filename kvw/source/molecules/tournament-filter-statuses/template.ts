@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import { groups } from "../../services/tournament-statuses";
+import { groups } from "../../services/tournaments/tournament-statuses";
 import css from "./style.css?inline";
 import type { TournamentFilterStatuses } from "./tournament-filter-statuses";
 

@@ -5,8 +5,8 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { groups, nameOf } from "../../services/tournament-statuses";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
+import { groups, nameOf } from "../../services/tournaments/tournament-statuses";
 import "../../atoms/select/select";
 import template from "./template";
 

@@ -7,7 +7,7 @@ import {
 } from "../../lib/component";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/tabs/tabs";
 import "../dashboard-tournament-info/dashboard-tournament-info";

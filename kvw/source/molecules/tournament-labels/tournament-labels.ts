@@ -7,7 +7,7 @@ import {
 } from "../../lib/component";
 import { List } from "../../lib/util";
 import { Tournament } from "../../models/tournament";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/tooltip/tooltip";
 import template from "./template";

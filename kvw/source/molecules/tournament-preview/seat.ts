@@ -1,5 +1,5 @@
 import { Tournament } from "../../models/tournament";
-import type { Translate } from "../../services/translation";
+import type { Translate } from "../../services/texts/translation";
 
 /** What a tournament says that is played for seats in another one, once that is known. */
 export function seatText(

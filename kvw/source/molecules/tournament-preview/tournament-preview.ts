@@ -7,8 +7,8 @@ import {
 } from "../../lib/component";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
-import { serverNow } from "../../services/server-time";
-import { type Translate, Translation } from "../../services/translation";
+import { serverNow } from "../../services/network/server-time";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../../atoms/chip/chip";
 import "../../atoms/icons/icons";

@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { Tournament } from "../../models/tournament";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import "../progress-bar-radial/progress-bar-radial";
 import template from "./template";

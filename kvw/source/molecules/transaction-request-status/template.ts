@@ -1,6 +1,6 @@
 import { $, type Child, type VNode } from "../../lib/template";
-import { loadFailure } from "../../services/load-failure";
-import { typedMoney } from "../../services/money";
+import { loadFailure } from "../../services/loading/load-failure";
+import { typedMoney } from "../../services/texts/money";
 import css from "./style.css?inline";
 import type { TransactionRequestStatus } from "./transaction-request-status";
 

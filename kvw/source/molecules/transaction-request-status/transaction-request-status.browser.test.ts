@@ -5,8 +5,8 @@ import { e } from "../../lib/e";
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, useTexts } from "../../lib/testing";
 import emitter from "../../services/emitter";
-import { modal } from "../../services/modal";
-import webSocket from "../../services/web-socket";
+import webSocket from "../../services/live/web-socket";
+import { modal } from "../../services/overlays/modal";
 import "./transaction-request-status";
 
 /** What the wallet says of the payment; nothing while it can't be asked. */

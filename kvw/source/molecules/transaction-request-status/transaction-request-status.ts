@@ -8,14 +8,14 @@ import {
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import "../../models/tillora/provider";
 import emitter from "../../services/emitter";
+import { Task } from "../../services/loading/task";
 import {
 	followPayment,
 	type Outcome,
 	outcomeOf,
 } from "../../services/payments/outcome";
 import { currentRoute, ROUTER } from "../../services/router";
-import { Task } from "../../services/task";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import template from "./template";

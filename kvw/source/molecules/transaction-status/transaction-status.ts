@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { $ } from "../../lib/template";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import css from "./style.css?inline";
 
 /**

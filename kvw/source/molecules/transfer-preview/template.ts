@@ -1,9 +1,9 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Gameweek } from "../../models/gameweek";
 import type { Tournament } from "../../models/tournament";
-import { format } from "../../services/number";
+import { priceOf, saleOf } from "../../services/teams/transfer-costs";
+import { format } from "../../services/texts/number";
 import type { TrackedPlayer } from "../../services/track-transfers";
-import { priceOf, saleOf } from "../../services/transfer-costs";
 import css from "./style.css?inline";
 import type { TransferPreview } from "./transfer-preview";
 

@@ -5,8 +5,8 @@ import { server } from "../../lib/model/testing";
 import { frames, place } from "../../lib/testing";
 import { entry, pick } from "../../lib/testing/entry";
 import type { Gameweek } from "../../models/gameweek";
+import { translate } from "../../services/texts/translation";
 import { initTracking, trackTransfers } from "../../services/track-transfers";
-import { translate } from "../../services/translation";
 import "./transfer-preview";
 
 server.reply = () => ({ sport_rules, transfer_preview });

@@ -7,13 +7,13 @@ import {
 } from "../../lib/component";
 import { Gameweek } from "../../models/gameweek";
 import type { Tournament } from "../../models/tournament";
+import { penaltyOf } from "../../services/teams/transfer-costs";
+import { type Translate, Translation } from "../../services/texts/translation";
 import {
 	state,
 	subscribe,
 	type TransferState,
 } from "../../services/track-transfers";
-import { penaltyOf } from "../../services/transfer-costs";
-import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/icons/icons";
 import template from "./template";

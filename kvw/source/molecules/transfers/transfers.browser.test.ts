@@ -7,7 +7,7 @@ import { frames, place } from "../../lib/testing";
 import { entry, pick } from "../../lib/testing/entry";
 import type { Gameweek } from "../../models/gameweek";
 import { invalidate } from "../../services/load-team";
-import { translate } from "../../services/translation";
+import { translate } from "../../services/texts/translation";
 import type { Transfers } from "./transfers";
 import "./transfers";
 

@@ -11,7 +11,7 @@ import type { GameweekTransfer } from "../../models/gameweek-transfer";
 import type { Season } from "../../models/season";
 import type { Tournament } from "../../models/tournament";
 import loadTeam from "../../services/load-team";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
 

@@ -8,7 +8,7 @@ import {
 import { Gameweek } from "../../models/gameweek";
 import type { Wildcard } from "../../models/wildcard";
 import { WildcardActivation } from "../../models/wildcard-activation";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../../atoms/table/table";
 import template from "./template";

@@ -1,5 +1,5 @@
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
-import type { Translate } from "../../services/translation";
+import type { Translate } from "../../services/texts/translation";
 import type { RaceDay, Role } from "./race-day";
 
 /** Of a heat's horses: whether any of them has started. */

@@ -1,8 +1,8 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import { inFull } from "../../molecules/match-status/times";
-import { matchFailure } from "../../services/match-parts";
-import screen from "../../services/screen";
+import screen from "../../services/page/screen";
+import { matchFailure } from "../../services/tournaments/match-parts";
 import type { BatchedResults } from "./batched-results";
 import { names, valueIn } from "./columns";
 import { earned } from "./earned";

@@ -1,7 +1,7 @@
 import { memoize } from "../../lib/model";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { ChatMessage } from "../../models/chat-message";
-import dates from "../../services/dates";
+import dates from "../../services/texts/dates";
 import type { Chat } from "./chat";
 
 /** The name, which leads administrators to the mute dialog. */

@@ -1,8 +1,8 @@
 import { utc } from "../../lib/model";
 import { $ } from "../../lib/template";
-import dates from "../../services/dates";
-import { loadFailure } from "../../services/load-failure";
-import { serverNow } from "../../services/server-time";
+import { loadFailure } from "../../services/loading/load-failure";
+import { serverNow } from "../../services/network/server-time";
+import dates from "../../services/texts/dates";
 import type { Chat } from "./chat";
 import { messageList } from "./messages";
 import css from "./style.css?inline";

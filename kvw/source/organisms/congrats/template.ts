@@ -1,6 +1,6 @@
 import { placed } from "../../lib/placed";
 import { $, type Child, type VNode } from "../../lib/template";
-import { loadFailure } from "../../services/load-failure";
+import { loadFailure } from "../../services/loading/load-failure";
 import { sharedSlip } from "../../services/shared-slip";
 import type { Congrats } from "./congrats";
 import { lineUp } from "./line-up";

@@ -1,6 +1,6 @@
 import { FantasyTeam } from "../../models/fantasy-team";
 import type { Tournament } from "../../models/tournament";
-import { complete } from "../../services/request";
+import { complete } from "../../services/network/request";
 
 /** What somebody wants to see. Without an entry it is his own; without a round, the one in play. */
 export interface Choice {

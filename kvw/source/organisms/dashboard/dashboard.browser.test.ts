@@ -8,7 +8,7 @@ import { FantasyTeam } from "../../models/fantasy-team";
 import type { Gameweek } from "../../models/gameweek";
 import { config } from "../../services/config";
 import { invalidate } from "../../services/load-team";
-import { translate } from "../../services/translation";
+import { translate } from "../../services/texts/translation";
 import type { Dashboard } from "./dashboard";
 import "./dashboard";
 

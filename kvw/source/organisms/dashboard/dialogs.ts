@@ -5,9 +5,9 @@ import type { Gameweek } from "../../models/gameweek";
 import type { RealPlayer } from "../../models/real-player";
 import type { Season } from "../../models/season";
 import type { Tournament } from "../../models/tournament";
-import { type DialogOptions, modal } from "../../services/modal";
+import { type DialogOptions, modal } from "../../services/overlays/modal";
 import playerProfileModal from "../../services/player-profile-modal";
-import type { Translate } from "../../services/translation";
+import type { Translate } from "../../services/texts/translation";
 
 // Most visits open none of them, so their modules come with the first one.
 const modules = {

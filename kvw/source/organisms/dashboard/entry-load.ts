@@ -1,12 +1,12 @@
 import type { Answer } from "../../lib/model";
 import type { Tournament } from "../../models/tournament";
-import { failureKey } from "../../services/failure";
 import loadTeam, {
 	HIDDEN,
 	isUninvited,
 	NO_ROUND,
 } from "../../services/load-team";
-import { signedIn } from "../../services/login-token";
+import { failureKey } from "../../services/network/failure";
+import { signedIn } from "../../services/network/login-token";
 import type { Choice } from "./choice";
 import type { IsOvertaken } from "./turns";
 import { otherRound } from "./way-out";

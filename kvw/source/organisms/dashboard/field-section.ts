@@ -1,10 +1,10 @@
 import { $, type Child } from "../../lib/template";
 import type { Gameweek } from "../../models/gameweek";
 import type { Tournament } from "../../models/tournament";
-import { dayOfYear } from "../../services/calendar";
-import { failureKey } from "../../services/failure";
-import { loadFailure } from "../../services/load-failure";
-import { taskFailure } from "../../services/task";
+import { loadFailure } from "../../services/loading/load-failure";
+import { taskFailure } from "../../services/loading/task";
+import { failureKey } from "../../services/network/failure";
+import { dayOfYear } from "../../services/texts/calendar";
 import type { LiveNews } from "../live-news/live-news";
 import type { Dashboard } from "./dashboard";
 import { showMatches, showPlayer, showRules } from "./dialogs";

@@ -1,6 +1,6 @@
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
-import screen from "../../services/screen";
+import screen from "../../services/page/screen";
 import type { Dashboard } from "./dashboard";
 
 /** The round's matches and the standings; on narrow screens they lie over the page when asked for. */

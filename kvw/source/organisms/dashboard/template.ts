@@ -1,7 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
-import { loadFailure } from "../../services/load-failure";
-import { signedIn } from "../../services/login-token";
+import { loadFailure } from "../../services/loading/load-failure";
+import { signedIn } from "../../services/network/login-token";
 import type { Dashboard } from "./dashboard";
 import { facts, legends } from "./facts";
 import { fieldSection } from "./field-section";

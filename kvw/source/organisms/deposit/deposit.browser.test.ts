@@ -6,7 +6,7 @@ import { type Sent, server } from "../../lib/model/testing";
 import { expectAccessible, frames, useTexts } from "../../lib/testing";
 import { Provider } from "../../models/tillora/provider";
 import { config } from "../../services/config";
-import { modal } from "../../services/modal";
+import { modal } from "../../services/overlays/modal";
 import "./deposit";
 
 type Reply = ReturnType<typeof server.reply>;

@@ -9,7 +9,8 @@ import type { Answer } from "../../lib/model";
 import type { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import emitter from "../../services/emitter";
-import notify, { notifyFailure } from "../../services/notify";
+import notify, { notifyFailure } from "../../services/overlays/notify";
+import { isPhone } from "../../services/page/phone-shell";
 import { payerFields } from "../../services/payments/payer";
 import {
 	isSafe,
@@ -19,8 +20,7 @@ import {
 import { isSignedOut, refusalText } from "../../services/payments/refusal";
 import { showStep } from "../../services/payments/steps";
 import { transfer } from "../../services/payments/transfer";
-import { isPhone } from "../../services/phone-shell";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import { Bonus } from "./bonus";
 import { type ProviderForm, postDirectly } from "./provider-form";
 import template from "./template";

@@ -1,4 +1,4 @@
-import { request } from "../../services/request";
+import { request } from "../../services/network/request";
 
 /** What the wallet has the payer bring along to the provider. */
 export interface ProviderForm {

@@ -4,9 +4,9 @@ import { MatchCollection } from "../../models/match-collection";
 import createDreamTeam, {
 	type DreamTeam,
 } from "../../services/create-dream-team";
-import { loadFailure } from "../../services/load-failure";
-import { Task } from "../../services/task";
-import type { Translate } from "../../services/translation";
+import { loadFailure } from "../../services/loading/load-failure";
+import { Task } from "../../services/loading/task";
+import type { Translate } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 

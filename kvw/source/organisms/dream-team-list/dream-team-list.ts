@@ -1,9 +1,9 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import type { DreamTeamPlayer } from "../../models/dream-team-player";
 import { MatchCollection } from "../../models/match-collection";
-import modal from "../../services/modal";
+import modal from "../../services/overlays/modal";
 import playerProfileModal from "../../services/player-profile-modal";
-import { Translation } from "../../services/translation";
+import { Translation } from "../../services/texts/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/table/table";
 import dreamTeamField from "../dream-team-field/dream-team-field";

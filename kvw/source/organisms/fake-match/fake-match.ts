@@ -8,9 +8,9 @@ import {
 import type { Answer } from "../../lib/model";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
-import { loadAfresh } from "../../services/lists";
-import { Task } from "../../services/task";
-import { type Translate, Translation } from "../../services/translation";
+import { loadAfresh } from "../../services/loading/lists";
+import { Task } from "../../services/loading/task";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/loader/loader";
 import "../../molecules/live-events/live-events";
 import "../../molecules/match-status/match-status";

@@ -1,5 +1,5 @@
 import { $ } from "../../lib/template";
-import { show } from "../../services/task";
+import { show } from "../../services/loading/task";
 import type { FakeMatch } from "./fake-match";
 import { fromFinish } from "./order";
 import css from "./style.css?inline";

@@ -8,9 +8,9 @@ import {
 import { mixin } from "../../lib/mixin";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
-import liveResultsListener from "../../services/live-results-listener";
-import { loadMatchPart } from "../../services/match-parts";
-import { type Translate, Translation } from "../../services/translation";
+import liveResultsListener from "../../services/live/live-results-listener";
+import { type Translate, Translation } from "../../services/texts/translation";
+import { loadMatchPart } from "../../services/tournaments/match-parts";
 import "../../atoms/icons/icons";
 import "../../molecules/lineups/lineups";
 import "../player-stats-table/player-stats-table";

@@ -1,5 +1,5 @@
 import { $, type Child } from "../../lib/template";
-import { loadFailure } from "../../services/load-failure";
+import { loadFailure } from "../../services/loading/load-failure";
 import type { LiveResults } from "./live-results";
 import { panes, sports } from "./panes";
 import { results } from "./results";

@@ -12,7 +12,7 @@ import { FantasyTeam } from "../../models/fantasy-team";
 import type { Odds } from "../../models/odds";
 import type { RealPlayer } from "../../models/real-player";
 import type { RealTeam } from "../../models/real-team";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import { draw, type Offer } from "./draw";

@@ -1,9 +1,9 @@
 import { Attribute, ComponentElement } from "../../lib/component";
 import type { BetSlip } from "../../models/bet-slip";
 import { sortBy } from "../../services/histories/sorting";
-import { lastingPage, loadAfresh } from "../../services/lists";
-import { type LoadState, Task } from "../../services/task";
-import type { Translate } from "../../services/translation";
+import { lastingPage, loadAfresh } from "../../services/loading/lists";
+import { type LoadState, Task } from "../../services/loading/task";
+import type { Translate } from "../../services/texts/translation";
 
 /** What a table of bets asks its server for. */
 export interface BetQuery {

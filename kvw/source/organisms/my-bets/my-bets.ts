@@ -1,8 +1,8 @@
 import { Component, factory, Template } from "../../lib/component";
 import { e } from "../../lib/e";
 import { BetSlip } from "../../models/betting";
-import { modal } from "../../services/modal";
-import { Translation } from "../../services/translation";
+import { modal } from "../../services/overlays/modal";
+import { Translation } from "../../services/texts/translation";
 import { BetHistory, type BetQuery } from "./bet-history";
 import template from "./template";
 

@@ -7,7 +7,7 @@ import type { BetSlip } from "../../models/bet-slip";
 import { round } from "../../models/rounding";
 import { config } from "../../services/config";
 import { columnHead } from "../../services/histories/sorting";
-import { loadFailure } from "../../services/load-failure";
+import { loadFailure } from "../../services/loading/load-failure";
 import type { BetHistory } from "./bet-history";
 import css from "./style.css?inline";
 

@@ -1,6 +1,6 @@
 import { whole } from "../../models/rounding";
-import dates from "../../services/dates";
 import type { EntryFigures } from "../../services/histories/entries";
+import dates from "../../services/texts/dates";
 
 /** The share of the entries that won something, and the rest. */
 export const chartItmData = (

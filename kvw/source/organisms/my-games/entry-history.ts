@@ -14,11 +14,11 @@ import {
 } from "../../services/histories/entries";
 import { sortBy } from "../../services/histories/sorting";
 import { typingEnds } from "../../services/histories/typing";
-import { loadAfresh } from "../../services/lists";
-import { reveal } from "../../services/reveal";
-import screen from "../../services/screen";
-import { type LoadState, Task } from "../../services/task";
-import type { Translate } from "../../services/translation";
+import { loadAfresh } from "../../services/loading/lists";
+import { type LoadState, Task } from "../../services/loading/task";
+import { reveal } from "../../services/page/reveal";
+import screen from "../../services/page/screen";
+import type { Translate } from "../../services/texts/translation";
 
 const ALL_SPORTS = "allSports";
 

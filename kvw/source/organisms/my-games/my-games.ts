@@ -1,7 +1,7 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
 import type { Entries, EntryFigures } from "../../services/histories/entries";
-import { Translation } from "../../services/translation";
+import { Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../../atoms/dropdown/dropdown";
 import "../../atoms/form-control/form-control";

@@ -1,7 +1,7 @@
 import { Component, factory, Template } from "../../lib/component";
 import type { BetSlip } from "../../models/bet-slip";
 import { OddsExchange } from "../../models/betting";
-import { Translation } from "../../services/translation";
+import { Translation } from "../../services/texts/translation";
 import { BetHistory, type BetQuery } from "../my-bets/bet-history";
 import template from "../my-bets/template";
 

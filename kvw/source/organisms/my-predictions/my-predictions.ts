@@ -5,7 +5,7 @@ import {
 	everything,
 	filtered,
 } from "../../services/histories/entries";
-import { Translation } from "../../services/translation";
+import { Translation } from "../../services/texts/translation";
 import { EntryHistory } from "../my-games/entry-history";
 import template, { type Tab } from "./template";
 

@@ -12,7 +12,7 @@ import {
 	wonBy,
 } from "../../services/histories/cells";
 import { columnHead } from "../../services/histories/sorting";
-import { ordinal } from "../../services/ordinal";
+import { ordinal } from "../../services/texts/ordinal";
 import type { MyPredictions } from "./my-predictions";
 
 interface Column {

@@ -1,7 +1,10 @@
 import type { GameweekPrice } from "../../models/gameweek-price";
 import type { RealMatch } from "../../models/real-match";
 import type { SeasonPrice } from "../../models/season-price";
-import { roundPriceAt, seasonPriceAt } from "../../services/player-prices";
+import {
+	roundPriceAt,
+	seasonPriceAt,
+} from "../../services/teams/player-prices";
 
 export type PriceChange = "up" | "down" | "same";
 

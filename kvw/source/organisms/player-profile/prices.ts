@@ -1,7 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { Season } from "../../models/season";
-import screen from "../../services/screen";
+import screen from "../../services/page/screen";
 import type { PlayerProfile } from "./player-profile";
 import { type PriceChange, priceRows } from "./price-list";
 

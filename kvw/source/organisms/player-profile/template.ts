@@ -1,7 +1,7 @@
 import { $, type VNode } from "../../lib/template";
 import type { RealTeamMembership } from "../../models/real-team-membership";
 import type { Season } from "../../models/season";
-import { loadFailure } from "../../services/load-failure";
+import { loadFailure } from "../../services/loading/load-failure";
 import { sportRelevancy } from "../../services/sport-relevancy";
 import type { PlayerProfile } from "./player-profile";
 import { prices } from "./prices";

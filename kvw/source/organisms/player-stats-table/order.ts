@@ -1,6 +1,6 @@
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { Season } from "../../models/season";
-import type { Translate } from "../../services/translation";
+import type { Translate } from "../../services/texts/translation";
 import { valueIn } from "./values";
 
 export interface Order {

@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import type { SportName } from "../../../../kelvane-rules";
 import { type MatchFields, match } from "../../lib/testing/match";
 import { played } from "../../lib/testing/match-stats";
-import type { Translate } from "../../services/translation";
+import type { Translate } from "../../services/texts/translation";
 import { categoriesOf } from "./categories";
 import { type Filter, filterTest } from "./filter";
 import { inHockeyOrder, inOrder } from "./order";

@@ -2,7 +2,7 @@ import { $, type VNode } from "../../lib/template";
 import { snakeCase } from "../../lib/util";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
-import type { Translate } from "../../services/translation";
+import type { Translate } from "../../services/texts/translation";
 import { categoriesOf } from "./categories";
 import { hasRow } from "./filter";
 import { inHockeyOrder } from "./order";

@@ -1,7 +1,7 @@
 import { $ } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
-import { matchFailure } from "../../services/match-parts";
-import screen from "../../services/screen";
+import screen from "../../services/page/screen";
+import { matchFailure } from "../../services/tournaments/match-parts";
 import { accordions } from "./accordions";
 import { teamOf } from "./filter";
 import type { PlayerStatsTable } from "./player-stats-table";

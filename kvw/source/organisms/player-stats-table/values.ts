@@ -1,5 +1,5 @@
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
-import type { Translate } from "../../services/translation";
+import type { Translate } from "../../services/texts/translation";
 
 type Read = (record: RealPlayerMatchStat, t: Translate) => unknown;
 

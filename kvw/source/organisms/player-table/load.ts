@@ -3,7 +3,7 @@ import type { Gameweek } from "../../models/gameweek";
 import type { RealTeamMembership } from "../../models/real-team-membership";
 import type { Tournament } from "../../models/tournament";
 import loadTeam from "../../services/load-team";
-import { loadPickable } from "../../services/pickable-players";
+import { loadPickable } from "../../services/teams/pickable-players";
 
 /** The players of a stored entry. The answer is the one that the builder has started from. */
 async function loadEntered(

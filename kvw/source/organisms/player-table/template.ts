@@ -1,8 +1,8 @@
 import { $, type VNode } from "../../lib/template";
 import { figuresOf } from "../../molecules/team-membership/figures";
 import type { TeamMembership } from "../../molecules/team-membership/team-membership";
-import { signedIn } from "../../services/login-token";
-import screen from "../../services/screen";
+import { signedIn } from "../../services/network/login-token";
+import screen from "../../services/page/screen";
 import type { Candidate, Column } from "./candidates";
 import { STARRED } from "./filter";
 import type { PlayerTable } from "./player-table";

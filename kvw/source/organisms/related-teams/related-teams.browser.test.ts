@@ -9,7 +9,7 @@ import { FantasyPlayerCollection } from "../../models/fantasy-player-collection"
 import type { Gameweek } from "../../models/gameweek";
 import { GameweekTransfer } from "../../models/gameweek-transfer";
 import { WildcardActivation } from "../../models/wildcard-activation";
-import { modal } from "../../services/modal";
+import { modal } from "../../services/overlays/modal";
 import {
 	initTracking,
 	params,

@@ -8,16 +8,16 @@ import {
 import type { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import type { Tournament } from "../../models/tournament";
-import { closeDialog, type Dialog } from "../../services/modal";
-import { A_WHILE, failureText, notify } from "../../services/notify";
+import { closeDialog, type Dialog } from "../../services/overlays/modal";
+import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
 import { pay } from "../../services/payments/pay";
+import { type Translate, Translation } from "../../services/texts/translation";
 import {
 	initTracking,
 	params,
 	state,
 	trackTransfers,
 } from "../../services/track-transfers";
-import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";

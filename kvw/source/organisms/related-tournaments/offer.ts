@@ -2,8 +2,8 @@ import { exact } from "../../models/rounding";
 import { Tournament } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
 import { User } from "../../models/user";
-import { entryPrice } from "../../services/entry-price";
-import { localStore } from "../../services/storage";
+import { localStore } from "../../services/page/storage";
+import { entryPrice } from "../../services/tournaments/entry-price";
 
 /** What the same line-up could enter, and what is there to pay with. */
 export interface Offer {

@@ -4,7 +4,7 @@ import "../../molecules/tournament-labels/tournament-labels";
 import type { ComponentElement } from "../../lib/component";
 import { $, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
-import type { Translate } from "../../services/translation";
+import type { Translate } from "../../services/texts/translation";
 
 /** The cell of a tournament that is offered in a dialog: its press opens the preview. */
 export const offered = (

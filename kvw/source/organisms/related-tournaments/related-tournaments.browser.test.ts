@@ -9,7 +9,7 @@ import { expectAccessible, frames, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam, Tournament, User } from "../../models";
 import emitter from "../../services/emitter";
-import { modal } from "../../services/modal";
+import { modal } from "../../services/overlays/modal";
 import type { RelatedTournaments } from "./related-tournaments";
 import "./related-tournaments";
 

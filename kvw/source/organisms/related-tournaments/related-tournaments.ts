@@ -15,12 +15,15 @@ import type { TournamentTicket } from "../../models/tournament-ticket";
 import type { User } from "../../models/user";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
-import { type EntryPrice, entryPrice } from "../../services/entry-price";
-import { hasEnded } from "../../services/login-token";
-import { closeDialog } from "../../services/modal";
-import { A_WHILE, notify, notifyFailure } from "../../services/notify";
+import { hasEnded } from "../../services/network/login-token";
+import { closeDialog } from "../../services/overlays/modal";
+import { A_WHILE, notify, notifyFailure } from "../../services/overlays/notify";
 import { pay, type Till } from "../../services/payments/pay";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
+import {
+	type EntryPrice,
+	entryPrice,
+} from "../../services/tournaments/entry-price";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";

@@ -1,10 +1,10 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import { exact } from "../../models/rounding";
 import type { Tournament } from "../../models/tournament";
-import { entryPrice } from "../../services/entry-price";
-import { loadFailure } from "../../services/load-failure";
-import { sumText } from "../../services/money";
+import { loadFailure } from "../../services/loading/load-failure";
 import { notice } from "../../services/payments/pay";
+import { sumText } from "../../services/texts/money";
+import { entryPrice } from "../../services/tournaments/entry-price";
 import { offered } from "./offered";
 import type { RelatedTournaments } from "./related-tournaments";
 import css from "./style.css?inline";

@@ -1,8 +1,8 @@
 import { each } from "../../lib/each";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { SavedTeam } from "../../models/saved-team";
-import dates from "../../services/dates";
-import { loadFailure } from "../../services/load-failure";
+import { loadFailure } from "../../services/loading/load-failure";
+import dates from "../../services/texts/dates";
 import { type SavedTeams, tabs } from "./saved-teams";
 import css from "./style.css?inline";
 

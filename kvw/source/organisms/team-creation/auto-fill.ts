@@ -1,7 +1,7 @@
 import type { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
 import autocomplete, { type AutoComplete } from "../../services/autocomplete";
-import { notify, notifyFailure } from "../../services/notify";
-import { seat } from "../../services/seating";
+import { notify, notifyFailure } from "../../services/overlays/notify";
+import { seat } from "../../services/teams/seating";
 import type { TeamCreation } from "./team-creation";
 
 const WARNING = { level: "warning", timeout: 5000 };

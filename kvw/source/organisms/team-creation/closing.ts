@@ -1,5 +1,5 @@
 import type { Tournament } from "../../models/tournament";
-import { failureKey } from "../../services/failure";
+import { failureKey } from "../../services/network/failure";
 
 /** The failure of a tournament that takes no more entries, or no more changes. */
 export const CLOSED = "tournament.closed";

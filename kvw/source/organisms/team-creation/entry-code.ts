@@ -1,8 +1,8 @@
 import type { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
-import { prompt } from "../../services/modal";
+import { prompt } from "../../services/overlays/modal";
 import { ROUTER } from "../../services/router";
-import { translate } from "../../services/translation";
+import { translate } from "../../services/texts/translation";
 import type { TeamCreation } from "./team-creation";
 
 const plain = (code: unknown) => String(code).trim().toLowerCase();

@@ -1,7 +1,7 @@
 import { e } from "../../lib/e";
 import type { FantasyTeam } from "../../models/fantasy-team";
-import { type DialogOptions, modal } from "../../services/modal";
-import { briefly } from "../../services/patience";
+import { briefly } from "../../services/loading/patience";
+import { type DialogOptions, modal } from "../../services/overlays/modal";
 import "../related-teams/related-teams";
 import { isSwitchedOff, loadOffer } from "../related-tournaments/offer";
 import "../related-tournaments/related-tournaments";

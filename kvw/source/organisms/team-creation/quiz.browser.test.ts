@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import "../../lib/model/testing";
 import { frames } from "../../lib/testing";
 import type { Quizard } from "../../molecules/quizard/quizard";
-import { tabStore } from "../../services/storage";
+import { tabStore } from "../../services/page/storage";
 import type { TeamCreation } from "./team-creation";
 import {
 	answers,

@@ -1,5 +1,5 @@
 import quizard from "../../molecules/quizard/quizard";
-import { modal } from "../../services/modal";
+import { modal } from "../../services/overlays/modal";
 import { completeCaptains } from "./auto-fill";
 import type { TeamCreation } from "./team-creation";
 

@@ -1,5 +1,5 @@
 import { SavedTeam } from "../../models/saved-team";
-import { prompt } from "../../services/modal";
+import { prompt } from "../../services/overlays/modal";
 import save from "../../services/save-team";
 import type { TeamCreation } from "./team-creation";
 

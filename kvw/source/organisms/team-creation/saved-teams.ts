@@ -3,10 +3,10 @@ import type { FantasyPlayer } from "../../models/fantasy-player";
 import type { Candidate } from "../../models/fantasy-player-collection";
 import type { SavedTeam } from "../../models/saved-team";
 import type { Tournament } from "../../models/tournament";
-import { modal } from "../../services/modal";
-import { notify, notifyFailure } from "../../services/notify";
-import { loadPickable } from "../../services/pickable-players";
-import { isUnanswered } from "../../services/request";
+import { isUnanswered } from "../../services/network/request";
+import { modal } from "../../services/overlays/modal";
+import { notify, notifyFailure } from "../../services/overlays/notify";
+import { loadPickable } from "../../services/teams/pickable-players";
 import savedTeams from "../saved-teams/saved-teams";
 import type { TeamCreation } from "./team-creation";
 

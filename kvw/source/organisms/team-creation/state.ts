@@ -16,9 +16,9 @@ import type { User } from "../../models/user";
 import type { WhiteLabel } from "../../models/white-label";
 import type { Wildcard } from "../../models/wildcard";
 import type { WildcardActivation } from "../../models/wildcard-activation";
-import screen from "../../services/screen";
+import screen from "../../services/page/screen";
+import type { Translate } from "../../services/texts/translation";
 import { state as changes } from "../../services/track-transfers";
-import type { Translate } from "../../services/translation";
 import type { PlayerFilter } from "../player-table/filter";
 
 /**

@@ -1,6 +1,6 @@
 import { $ } from "../../lib/template";
 import { config } from "../../services/config";
-import { failureKey } from "../../services/failure";
+import { failureKey } from "../../services/network/failure";
 import { ROUTER } from "../../services/router";
 import { CLOSED } from "./closing";
 import { finish } from "./screen/finish";

@@ -7,7 +7,7 @@ import { Token } from "../../lib/token";
 import { FantasyTeam, RealPlayer, Tournament, User } from "../../models";
 import { config } from "../../services/config";
 import { invalidate } from "../../services/load-team";
-import { signedIn } from "../../services/login-token";
+import { signedIn } from "../../services/network/login-token";
 import type { TeamCreation } from "./team-creation";
 import "./team-creation";
 

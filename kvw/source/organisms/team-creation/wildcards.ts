@@ -1,7 +1,7 @@
 import type { Wildcard } from "../../models/wildcard";
 import { WildcardActivation } from "../../models/wildcard-activation";
 import loadTeam from "../../services/load-team";
-import { prompt } from "../../services/modal";
+import { prompt } from "../../services/overlays/modal";
 import { pay } from "../../services/payments/pay";
 import type { TeamCreation } from "./team-creation";
 

@@ -1,8 +1,8 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { TournamentTicket } from "../../models/tournament-ticket";
 import type { User } from "../../models/user";
-import dates from "../../services/dates";
 import { type Field, moneyTable } from "../../services/histories/money-table";
+import dates from "../../services/texts/dates";
 import css from "./style.css?inline";
 import type { Tickets } from "./tickets";
 

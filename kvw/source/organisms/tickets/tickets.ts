@@ -5,13 +5,13 @@ import "../../models/league";
 import "../../models/season";
 import "../../models/tournament";
 import { User } from "../../models/user";
-import { followMovements } from "../../services/balances";
 import {
 	MoneyHistory,
 	type PageQuery,
 } from "../../services/histories/money-history";
-import { complete } from "../../services/request";
-import { Translation } from "../../services/translation";
+import { complete } from "../../services/network/request";
+import { followMovements } from "../../services/payments/balances";
+import { Translation } from "../../services/texts/translation";
 import template from "./template";
 
 /**

@@ -6,8 +6,8 @@ import {
 	Template,
 } from "../../lib/component";
 import { Tournament } from "../../models/tournament";
+import { type Translate, Translation } from "../../services/texts/translation";
 import store, { type FilterValues } from "../../services/tournament-filter";
-import { type Translate, Translation } from "../../services/translation";
 import "../../atoms/accordion/accordion";
 import "../../atoms/button/button";
 import "../../atoms/dropdown/dropdown";

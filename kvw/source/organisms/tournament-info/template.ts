@@ -1,6 +1,6 @@
 import type { Dayjs } from "dayjs";
 import { $, type VNode } from "../../lib/template";
-import { serverNow } from "../../services/server-time";
+import { serverNow } from "../../services/network/server-time";
 import css from "./style.css?inline";
 import type { TournamentInfo } from "./tournament-info";
 

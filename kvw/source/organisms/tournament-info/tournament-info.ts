@@ -8,7 +8,7 @@ import {
 import { FantasyTeam } from "../../models/fantasy-team";
 import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
-import { type Translate, Translation } from "../../services/translation";
+import { type Translate, Translation } from "../../services/texts/translation";
 import "../../molecules/tournament-duration/tournament-duration";
 import "../../molecules/tournament-matches/tournament-matches";
 import template from "./template";

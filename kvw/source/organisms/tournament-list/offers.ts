@@ -1,9 +1,9 @@
 import { MatchCollection } from "../../models/match-collection";
 import type { Season } from "../../models/season";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
-import { lastingPage } from "../../services/lists";
-import { signedIn } from "../../services/login-token";
-import { complete } from "../../services/request";
+import { lastingPage } from "../../services/loading/lists";
+import { signedIn } from "../../services/network/login-token";
+import { complete } from "../../services/network/request";
 import type { Visitor } from "./entry";
 
 /** What the lobby's table is asked for. */

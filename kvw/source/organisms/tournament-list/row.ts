@@ -1,8 +1,8 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { noticeOf } from "../../molecules/tournament-status/notice";
-import screen from "../../services/screen";
-import { serverNow } from "../../services/server-time";
+import { serverNow } from "../../services/network/server-time";
+import screen from "../../services/page/screen";
 import { hasTicket, teamsIn } from "./entry";
 import type { TournamentList } from "./tournament-list";
 

@@ -1,8 +1,8 @@
 import { $ } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
-import { loadFailure } from "../../services/load-failure";
-import { reveal } from "../../services/reveal";
-import screen from "../../services/screen";
+import { loadFailure } from "../../services/loading/load-failure";
+import { reveal } from "../../services/page/reveal";
+import screen from "../../services/page/screen";
 import row from "./row";
 import css from "./style.css?inline";
 import type { TournamentList } from "./tournament-list";

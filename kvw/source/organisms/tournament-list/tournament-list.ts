@@ -13,19 +13,22 @@ import type { FantasyTeam } from "../../models/fantasy-team";
 import { Season } from "../../models/season";
 import type { Tournament, TournamentStatus } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
-import { allLeagues } from "../../services/all-leagues";
-import { loadAfresh } from "../../services/lists";
-import { reveal } from "../../services/reveal";
-import screen from "../../services/screen";
-import { serverNow } from "../../services/server-time";
-import { type LoadState, Task } from "../../services/task";
-import { dashboardLink, entryLink } from "../../services/tournament-links";
+import { loadAfresh } from "../../services/loading/lists";
+import { type LoadState, Task } from "../../services/loading/task";
+import { serverNow } from "../../services/network/server-time";
+import { reveal } from "../../services/page/reveal";
+import screen from "../../services/page/screen";
+import { type Translate, Translation } from "../../services/texts/translation";
+import { allLeagues } from "../../services/tournaments/all-leagues";
+import {
+	dashboardLink,
+	entryLink,
+} from "../../services/tournaments/tournament-links";
 import {
 	nameOf,
 	statuses,
 	statusesOf,
-} from "../../services/tournament-statuses";
-import { type Translate, Translation } from "../../services/translation";
+} from "../../services/tournaments/tournament-statuses";
 import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/chip/chip";

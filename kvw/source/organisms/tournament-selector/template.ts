@@ -1,6 +1,6 @@
 import { $, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
-import { loadFailure } from "../../services/load-failure";
+import { loadFailure } from "../../services/loading/load-failure";
 import css from "./style.css?inline";
 import type { TournamentSelector } from "./tournament-selector";
 

@@ -10,7 +10,7 @@ import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import { WhiteLabel } from "../../models/white-label";
 import emitter from "../../services/emitter";
-import webSocket from "../../services/web-socket";
+import webSocket from "../../services/live/web-socket";
 import type { TournamentSelector } from "./tournament-selector";
 import "./tournament-selector";
 

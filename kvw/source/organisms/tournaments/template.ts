@@ -1,8 +1,8 @@
 import { $, type VNode } from "../../lib/template";
-import { moduleFailure } from "../../services/load-failure";
-import screen from "../../services/screen";
-import { taskFailure } from "../../services/task";
-import { entryLink } from "../../services/tournament-links";
+import { moduleFailure } from "../../services/loading/load-failure";
+import { taskFailure } from "../../services/loading/task";
+import screen from "../../services/page/screen";
+import { entryLink } from "../../services/tournaments/tournament-links";
 import type { TournamentList } from "../tournament-list/tournament-list";
 import css from "./style.css?inline";
 import type { Tournaments } from "./tournaments";

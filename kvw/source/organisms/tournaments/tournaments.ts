@@ -14,20 +14,23 @@ import { Tournament, type TournamentStatus } from "../../models/tournament";
 import type { User } from "../../models/user";
 import type { Feature, WhiteLabel } from "../../models/white-label";
 import type { TournamentPreview } from "../../molecules/tournament-preview/tournament-preview";
-import { allLeagues } from "../../services/all-leagues";
-import { modal } from "../../services/modal";
-import screen from "../../services/screen";
-import { type Obstacle, obstacleOf } from "../../services/site";
-import { choiceOf, groupCount } from "../../services/sport-groups";
-import { SmallTask } from "../../services/task";
-import { dashboardLink, entryLink } from "../../services/tournament-links";
-import { nameOf } from "../../services/tournament-statuses";
+import { SmallTask } from "../../services/loading/task";
+import { loadViewer } from "../../services/loading/viewer";
+import { modal } from "../../services/overlays/modal";
+import screen from "../../services/page/screen";
+import { type Obstacle, obstacleOf } from "../../services/page/site";
 import {
 	type Translate,
 	Translation,
 	translate,
-} from "../../services/translation";
-import { loadViewer } from "../../services/viewer";
+} from "../../services/texts/translation";
+import { allLeagues } from "../../services/tournaments/all-leagues";
+import { choiceOf, groupCount } from "../../services/tournaments/sport-groups";
+import {
+	dashboardLink,
+	entryLink,
+} from "../../services/tournaments/tournament-links";
+import { nameOf } from "../../services/tournaments/tournament-statuses";
 import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";

@@ -3,12 +3,12 @@ import { $, type Child } from "../../lib/template";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
 import "../../molecules/transaction-status/transaction-status";
 import { config } from "../../services/config";
-import dates from "../../services/dates";
 import {
 	type Field,
 	moneyTable,
 	ticket,
 } from "../../services/histories/money-table";
+import dates from "../../services/texts/dates";
 import css from "./style.css?inline";
 import type { TransactionsFinancial } from "./transactions-financial";
 

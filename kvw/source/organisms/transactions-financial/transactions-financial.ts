@@ -1,18 +1,18 @@
 import { Component, factory, Template } from "../../lib/component";
 import "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
-import "../../services/balances";
+import "../../services/payments/balances";
 import emitter from "../../services/emitter";
 import {
 	MoneyHistory,
 	type PageQuery,
 } from "../../services/histories/money-history";
-import { signedIn } from "../../services/login-token";
-import notify, { A_WHILE, notifyFailure } from "../../services/notify";
-import { complete, isTooLate } from "../../services/request";
-import { Translation } from "../../services/translation";
-import webSocket from "../../services/web-socket";
-import { holdsWithdrawals } from "../../services/withdrawal-hold";
+import webSocket from "../../services/live/web-socket";
+import { signedIn } from "../../services/network/login-token";
+import { complete, isTooLate } from "../../services/network/request";
+import notify, { A_WHILE, notifyFailure } from "../../services/overlays/notify";
+import { holdsWithdrawals } from "../../services/payments/withdrawal-hold";
+import { Translation } from "../../services/texts/translation";
 import template, { canBeCancelled } from "./template";
 
 /** Something may still become of these by themselves. */

@@ -2,7 +2,7 @@ import "../../atoms/dropdown/dropdown";
 import "../../atoms/form-control/form-control";
 import "../../atoms/toggle/toggle";
 import { $, type Child, type VNode } from "../../lib/template";
-import screen from "../../services/screen";
+import screen from "../../services/page/screen";
 import type { TransactionsGaming } from "./transactions-gaming";
 
 const KINDS = [

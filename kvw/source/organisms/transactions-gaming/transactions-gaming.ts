@@ -5,16 +5,16 @@ import type { Transaction } from "../../models/tillora/transaction";
 import "../../models/tillora/transaction";
 import "../../models/tillora/user";
 import { User } from "../../models/user";
-import { followMovements } from "../../services/balances";
 import emitter from "../../services/emitter";
 import {
 	MoneyHistory,
 	type PageQuery,
 } from "../../services/histories/money-history";
-import { complete } from "../../services/request";
-import { soon } from "../../services/soon";
-import { Translation } from "../../services/translation";
-import webSocket from "../../services/web-socket";
+import { soon } from "../../services/live/soon";
+import webSocket from "../../services/live/web-socket";
+import { complete } from "../../services/network/request";
+import { followMovements } from "../../services/payments/balances";
+import { Translation } from "../../services/texts/translation";
 import template from "./template";
 
 /** What administrators look for; texts are there once something was typed. */

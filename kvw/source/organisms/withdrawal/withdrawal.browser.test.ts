@@ -6,7 +6,7 @@ import { type Sent, server } from "../../lib/model/testing";
 import { expectAccessible, frames, useTexts } from "../../lib/testing";
 import { Account } from "../../models/tillora/account";
 import { Provider } from "../../models/tillora/provider";
-import { modal } from "../../services/modal";
+import { modal } from "../../services/overlays/modal";
 import "./withdrawal";
 
 type Reply = ReturnType<typeof server.reply>;

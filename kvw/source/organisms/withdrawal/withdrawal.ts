@@ -12,7 +12,9 @@ import { TransactionRequest } from "../../models/tillora/transaction-request";
 import type { User } from "../../models/tillora/user";
 import "../../models/tillora/user";
 import emitter from "../../services/emitter";
-import { notifyFailure } from "../../services/notify";
+import webSocket from "../../services/live/web-socket";
+import { StrayAnswer } from "../../services/network/request";
+import { notifyFailure } from "../../services/overlays/notify";
 import { type Payer, payerFields } from "../../services/payments/payer";
 import {
 	isSafe,
@@ -22,9 +24,7 @@ import {
 import { isSignedOut } from "../../services/payments/refusal";
 import { showStep } from "../../services/payments/steps";
 import { transfer } from "../../services/payments/transfer";
-import { StrayAnswer } from "../../services/request";
-import { type Translate, Translation } from "../../services/translation";
-import webSocket from "../../services/web-socket";
+import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
 type Step =

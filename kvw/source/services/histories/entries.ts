@@ -1,8 +1,8 @@
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Season } from "../../models/season";
 import { Tournament, type TournamentStatus } from "../../models/tournament";
-import { lastingPage, type Paged } from "../lists";
-import { complete } from "../request";
+import { lastingPage, type Paged } from "../loading/lists";
+import { complete } from "../network/request";
 
 /** What narrows a history of entries, and the figures above it. */
 export interface EntryFilter {

@@ -1,8 +1,8 @@
 import { Attribute, ComponentElement } from "../../lib/component";
-import { lastingPage, loadAfresh } from "../lists";
-import screen from "../screen";
-import { type LoadState, Task } from "../task";
-import type { Translate } from "../translation";
+import { lastingPage, loadAfresh } from "../loading/lists";
+import { type LoadState, Task } from "../loading/task";
+import screen from "../page/screen";
+import type { Translate } from "../texts/translation";
 import { sortBy } from "./sorting";
 
 /** The page of a history that is asked for. */

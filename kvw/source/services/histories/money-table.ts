@@ -3,9 +3,9 @@ import "../../atoms/icons/icons";
 import "../../atoms/pagination/pagination";
 import "../../atoms/table/table";
 import { $, type Child, type VNode } from "../../lib/template";
-import { loadFailure } from "../load-failure";
-import { reveal } from "../reveal";
-import screen from "../screen";
+import { loadFailure } from "../loading/load-failure";
+import { reveal } from "../page/reveal";
+import screen from "../page/screen";
 import type { MoneyHistory } from "./money-history";
 import { columnHead } from "./sorting";
 

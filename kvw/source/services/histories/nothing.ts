@@ -1,7 +1,7 @@
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import { $, type VNode } from "../../lib/template";
-import type { Translate } from "../translation";
+import type { Translate } from "../texts/translation";
 
 interface Filtered {
 	t: Translate;

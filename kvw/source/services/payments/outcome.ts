@@ -1,7 +1,7 @@
 import type { ComponentElement } from "../../lib/component/element";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
 import emitter from "../emitter";
-import webSocket from "../web-socket";
+import webSocket from "../live/web-socket";
 
 /** How a payment stands. */
 export type Outcome = "success" | "pending" | "declined";

@@ -1,6 +1,6 @@
 import type { ComponentElement } from "../../lib/component/element";
 import { $, type Child } from "../../lib/template";
-import { A_WHILE, failureText, notify } from "../notify";
+import { A_WHILE, failureText, notify } from "../overlays/notify";
 import { type IsWanted, type Outcome, send } from "./send";
 
 /** An element with a button that pays. */

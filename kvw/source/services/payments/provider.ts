@@ -1,5 +1,5 @@
 import { Provider } from "../../models/tillora/provider";
-import { StrayAnswer } from "../request";
+import { StrayAnswer } from "../network/request";
 
 /** The payment methods. After a failure the wallet is asked afresh. */
 export async function paymentMethods(): Promise<Provider[]> {

@@ -1,4 +1,4 @@
-import { failureText } from "../notify";
+import { failureText } from "../overlays/notify";
 
 /** A status such as "500 (Internal Server Error)" stands there when the wallet gives no reason. */
 const isSentence = (words: string) =>

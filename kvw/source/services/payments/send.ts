@@ -1,5 +1,5 @@
 import { type Answer, intentionOf } from "../../lib/model";
-import { isUnanswered } from "../request";
+import { isUnanswered } from "../network/request";
 
 /** What has come of sending a payment. */
 export type Outcome<A extends object = Answer> =

@@ -5,7 +5,7 @@ import type { ComponentElement } from "../../lib/component/element";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
 import "../../molecules/transaction-request-status/transaction-request-status";
-import type { Translate } from "../translation";
+import type { Translate } from "../texts/translation";
 import { notice, type Till } from "./pay";
 
 /** What the steps of both payment wizards share. `look/payment-steps.css` dresses it. */

@@ -1,10 +1,10 @@
 import { type Answer, intentionOf } from "../../lib/model";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
-import dates from "../dates";
 import emitter from "../emitter";
-import { AS_TYPED, sumText } from "../money";
-import { serverNow } from "../server-time";
-import type { Translate } from "../translation";
+import { serverNow } from "../network/server-time";
+import dates from "../texts/dates";
+import { AS_TYPED, sumText } from "../texts/money";
+import type { Translate } from "../texts/translation";
 import { outcomeAt } from "./outcome";
 import { pay, type Till, type Words } from "./pay";
 import type { Outcome } from "./send";

@@ -1,6 +1,6 @@
 import { parse } from "qs";
 import { config, type Flag } from "../config";
-import { queryify } from "../request";
+import { queryify } from "../network/request";
 
 declare module "../config" {
 	interface Configuration {

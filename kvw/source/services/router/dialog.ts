@@ -1,7 +1,7 @@
 import { config } from "../config";
-import { clean, escapeHtml, fill } from "../markup";
-import { fromSegment } from "../request";
-import { translate } from "../translation";
+import { fromSegment } from "../network/request";
+import { clean, escapeHtml, fill } from "../texts/markup";
+import { translate } from "../texts/translation";
 import { currentRoute, type Query, stringifyRoute } from "./address";
 import { type Named, NamedRoutes, type Parameters } from "./route";
 

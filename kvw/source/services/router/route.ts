@@ -1,6 +1,6 @@
 import { config } from "../config";
-import { fill } from "../markup";
-import { fromSegment, segment } from "../request";
+import { fromSegment, segment } from "../network/request";
+import { fill } from "../texts/markup";
 import { hashbang, type Query } from "./address";
 
 export type Parameters = Record<string, unknown>;

@@ -1,6 +1,6 @@
 import { $, type Child, type VNode } from "../../../lib/template";
 import { exact } from "../../../models/rounding";
-import { entryPrice } from "../../../services/entry-price";
+import { entryPrice } from "../../../services/tournaments/entry-price";
 import type { TeamCreation } from "../team-creation";
 import { checklist } from "./checklist";
 import { budget, count, figure } from "./figures";

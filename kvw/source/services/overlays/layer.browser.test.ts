@@ -1,0 +1,68 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { frames, place } from "../../lib/testing";
+import { openLayer } from "./layer";
+
+const page = `<section>
+	<button id="opener">Open</button><button id="next">Next</button>
+	<div id="below" tabindex="-1">
+		<input aria-label="Name"><div id="above" tabindex="-1"><button>Yes</button></div>
+	</div>
+</section>`;
+
+const find = (id: string) => document.getElementById(id) as HTMLElement;
+const isHeld = () => document.body.style.position === "fixed";
+
+beforeEach(async () => {
+	await place(page);
+	find("opener").focus();
+});
+
+test("Escape closes the topmost alone, and none from within a text field", async () => {
+	const closed = vi.fn();
+	openLayer(find("below"), () => closed("below"));
+	const [field] = find("below").children as unknown as HTMLElement[];
+	openLayer(find("above"), () => closed("above"));
+	expect(document.activeElement).toBe(find("above"));
+	await userEvent.keyboard("{Escape}");
+	expect(closed.mock.calls).toEqual([["above"]]);
+	expect([document.activeElement, isHeld()]).toEqual([find("below"), true]);
+
+	field?.focus();
+	await userEvent.keyboard("{Escape}");
+	expect(closed).toHaveBeenCalledOnce();
+	find("below").focus();
+	await userEvent.keyboard("{Escape}");
+	expect(closed).toHaveBeenLastCalledWith("below");
+	expect([document.activeElement, isHeld()]).toEqual([find("opener"), false]);
+});
+
+test("a press on the covered page closes a layer, and does nothing else there", async () => {
+	const [closed, pressed] = [vi.fn(), vi.fn()];
+	find("next").addEventListener("click", pressed);
+	openLayer(find("above"), closed, { beside: find("opener") });
+	await userEvent.click(find("opener"));
+	await userEvent.click(find("above"));
+	expect(closed).not.toHaveBeenCalled();
+	await userEvent.click(find("next"), { force: true });
+	expect(closed).toHaveBeenCalledExactlyOnceWith("press");
+	expect(pressed).not.toHaveBeenCalled();
+});
+
+test("the focus goes to the fallback when what had it is gone", async () => {
+	const close = openLayer(find("above"), () => {}, {
+		fallback: () => find("next"),
+	});
+	find("opener").remove();
+	close();
+	expect(document.activeElement).toBe(find("next"));
+});
+
+test("what leaves the page frees it, whatever goes with it", async () => {
+	const closed = vi.fn();
+	openLayer(find("above"), closed);
+	find("above").parentElement?.remove();
+	await frames();
+	expect(closed).toHaveBeenCalledExactlyOnceWith("gone");
+	expect(isHeld()).toBe(false);
+});

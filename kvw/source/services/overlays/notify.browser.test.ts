@@ -1,0 +1,21 @@
+import { beforeAll, expect, test } from "vitest";
+import { useTexts } from "../../lib/testing";
+import { notifyFailure } from "./notify";
+
+beforeAll(() =>
+	useTexts({
+		failure: { unknown: "Something went wrong." },
+		user: { not_allowed: "That is not yours to do." },
+	}),
+);
+
+test.each([
+	[{ error: "user.not_allowed" }, "That is not yours to do."],
+	[{ error: "user.no_text_for_this" }, "Something went wrong."],
+	[new Error("500 (Internal Server Error)"), "Something went wrong."],
+	[undefined, "Something went wrong."],
+])("the failure %j is told in words", async (error, text) => {
+	const toast = await notifyFailure(error);
+	expect(toast.textContent).toBe(text);
+	toast.remove();
+});

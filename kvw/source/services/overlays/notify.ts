@@ -1,0 +1,50 @@
+import "../../atoms/notification/notification";
+import { e } from "../../lib/e";
+import { failureKey } from "../network/failure";
+import { translate } from "../texts/translation";
+
+export interface ToastOptions {
+	/** "success", "danger" or "warning". */
+	level?: string;
+	/** Milliseconds until the toast goes by itself; without it, it stays until it is clicked. */
+	timeout?: number;
+	/** The text is markup, made from a translation with `t.html`. */
+	markup?: boolean;
+}
+
+/** How long a toast stays for people who may be busy with something else by now. */
+export const A_WHILE = 10_000;
+
+/** Shows a toast with a text. A text in place of the options is the level. */
+export function notify(
+	text: string,
+	options: string | ToastOptions = {},
+): HTMLElement {
+	const { markup, ...properties }: ToastOptions =
+		typeof options === "string" ? { level: options } : options;
+	const toast = e(
+		"kv-notification",
+		properties,
+		markup ? { innerHTML: text } : text,
+	);
+	document.body.append(toast);
+	return toast;
+}
+
+/** Why something failed, in words for the user. */
+export async function failureText(error: unknown): Promise<string> {
+	const key = failureKey(error);
+	const text = await translate(key);
+	// A key without a text, or a bare status, says nothing to a user.
+	return text === key ? translate("failure.unknown") : text;
+}
+
+/** Tells the user why something failed. */
+export async function notifyFailure(
+	error: unknown,
+	timeout = A_WHILE,
+): Promise<HTMLElement> {
+	return notify(await failureText(error), { level: "danger", timeout });
+}
+
+export default notify;
