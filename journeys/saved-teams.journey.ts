@@ -44,7 +44,7 @@ test("a saved team takes the place of the line-up, but only when it has come", a
 	signIn,
 	expectFailure,
 }) => {
-	expectFailure("No answer in time");
+	expectFailure("TimeoutError");
 	await signIn("anna@example.com");
 	await page.clock.install();
 	await page.route("**/saved_teams/*", () => {});
