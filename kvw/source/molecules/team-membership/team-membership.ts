@@ -12,6 +12,7 @@ import type { RealPlayer } from "../../models/real-player";
 import { RealTeamMembership } from "../../models/real-team-membership";
 import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
+import { askedFor } from "../../services/teams/transfer-costs";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
@@ -127,9 +128,7 @@ export class TeamMembership extends ComponentElement {
 	}
 
 	get price(): number {
-		const { gameweek, player, round, tournament } = this;
-		if (gameweek) return gameweek.taxed(player);
-		return player?.price(tournament, round) ?? 0;
+		return askedFor(this.player, this);
 	}
 
 	/** Whether he has become dearer since the team bought him, so that a sale brings less. */

@@ -7,7 +7,10 @@ import {
 } from "../../lib/component";
 import { Gameweek } from "../../models/gameweek";
 import type { Tournament } from "../../models/tournament";
-import { penaltyOf } from "../../services/teams/transfer-costs";
+import {
+	countedTransfers,
+	penaltyOf,
+} from "../../services/teams/transfer-costs";
 import { type Translate, Translation } from "../../services/texts/translation";
 import {
 	state,
@@ -69,12 +72,8 @@ export class TransferPreview extends ComponentElement {
 		return penaltyOf(this.changes.transfers.length, this.free, this.penalty);
 	}
 
-	/** The transfers that count: none before the tournament starts, nor in the entry's first round. */
 	get usedTransfers(): number {
-		const { changes, gameweek, tournament } = this;
-		if (!gameweek || !tournament || tournament.status === "waiting") return 0;
-		const isFirst = gameweek.initialRound === gameweek.gameweek;
-		return isFirst ? 0 : changes.transfers.length;
+		return countedTransfers(this.gameweek);
 	}
 
 	get remainingTransfers(): number {

@@ -4,6 +4,7 @@ import type { Gameweek } from "../../models/gameweek";
 import type { RealTeamMembership } from "../../models/real-team-membership";
 import type { Tournament } from "../../models/tournament";
 import type { Figure } from "../../molecules/team-membership/figures";
+import { askedFor } from "../../services/teams/transfer-costs";
 
 export type Column = "team" | Figure;
 
@@ -29,18 +30,9 @@ interface Offer {
 	language: string;
 }
 
-/** What a player costs the team. */
-function priceOf(
-	membership: RealTeamMembership,
-	{ gameweek, round, tournament }: Offer,
-): number {
-	if (gameweek) return gameweek.gameweek ? gameweek.taxed(membership) : 0;
-	return round ? membership.price(tournament, round) : 0;
-}
-
 const read = (membership: RealTeamMembership, offer: Offer): Candidate => ({
 	membership,
-	price: priceOf(membership, offer),
+	price: askedFor(membership, offer),
 	team: membership.realTeam?.name ?? "",
 	name: membership.name ?? "",
 	names: searchable(membership.allNames ?? ""),

@@ -17,6 +17,7 @@ import type { WhiteLabel } from "../../models/white-label";
 import type { Wildcard } from "../../models/wildcard";
 import type { WildcardActivation } from "../../models/wildcard-activation";
 import screen from "../../services/page/screen";
+import { countedTransfers } from "../../services/teams/transfer-costs";
 import type { Translate } from "../../services/texts/translation";
 import { state as changes } from "../../services/track-transfers";
 import type { PlayerFilter } from "../player-table/filter";
@@ -60,8 +61,6 @@ export abstract class BuilderState extends ComponentElement {
 	/** Transfers made so far in the tournament, and the stage of each. */
 	transferTotal?: number | undefined;
 	stageTransfers?: readonly { stage?: number | string | null }[] | undefined;
-	/** The round in which the entry began. */
-	firstRound?: number | undefined;
 	/** Those whom the pick list offers, once it has them. */
 	realTeamMemberships?: readonly RealTeamMembership[] | undefined;
 	/** Whether anything is known of the clubs' line-ups. */
@@ -240,16 +239,8 @@ export abstract class BuilderState extends ComponentElement {
 		return transfers.length + internal.length;
 	}
 
-	/** The transfers that count: none before the start, nor in the entry's first round. */
 	get transferCount(): number {
-		const { context, firstRound, gameweek, tournament } = this;
-		const isFree =
-			context === "new" ||
-			!gameweek ||
-			!tournament ||
-			tournament.status === "waiting" ||
-			firstRound === gameweek.gameweek;
-		return isFree ? 0 : changes().transfers.length;
+		return countedTransfers(this.gameweek);
 	}
 
 	get remainingTransferTotal(): number {

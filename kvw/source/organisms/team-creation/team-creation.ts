@@ -162,7 +162,7 @@ export class TeamCreation extends LineUpBuilder {
 	/** Sent with the entry. */
 	saveOpts: { round?: number } = {};
 
-	/** What the running start, or the last one, was asked for. */
+	/** What the latest start was asked for. */
 	#subject = "";
 	/** For whom `user` and the tickets were loaded; nobody before, and after a failure. */
 	#known?: unknown;
@@ -344,7 +344,6 @@ export class TeamCreation extends LineUpBuilder {
 	#begin(draft: Draft, answer: Answer) {
 		if (this.#listed !== draft.tournament) this.realTeamMemberships = undefined;
 		this.#countTransfers(answer);
-		this.firstRound = answer.firstRound;
 		this.take(draft);
 		this.#subject = this.#asked;
 		this.setPositionTab(this.positions[0]);
