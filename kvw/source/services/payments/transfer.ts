@@ -10,7 +10,7 @@ import { pay, type Till, type Words } from "./pay";
 import type { Outcome } from "./send";
 
 /** The wallet's clock and ours may differ by so many milliseconds. */
-const TOLERANCE = 200;
+const TOLERANCE = 2000;
 
 /** What tells apart two accounts that money comes from or goes to. */
 const ACCOUNT = [
