@@ -1,6 +1,9 @@
 import { join } from "node:path";
+import type { Page } from "@playwright/test";
+import axe from "axe-core";
 import { root } from "../scripts/settings.mjs";
 import { expect, test } from "./support/journey";
+import { pages } from "./support/pages";
 
 /** Where the pictures of the latest run are, to be looked at: `lobby-390.png` and so on. */
 const PICTURES = join(root, ".cache/looks");
@@ -8,58 +11,91 @@ const PICTURES = join(root, ".cache/looks");
 /** The widest first: it loads what the others show. */
 const WIDTHS = [1440, 820, 390];
 
-const forGuests = {
-	front: "/front",
-	about: "/about",
-	"live-results": "/live-results/football/7/11/502",
-	"live-race": "/live-results/horses/6/5/1230",
-	"team-builder": "/enter/1001",
-	"log-in": "/auth/login",
-	registration: "/auth/register_account",
-	"forgotten-password": "/forgot",
-};
-const forUsers = {
-	lobby: "/tournaments",
-	dashboard: "/dashboard",
-	notifications: "/notifications",
-	"my-games": "/my-games",
-	cashier: "/cashier/financial",
-	"cashier-games": "/cashier/gaming",
-	"cashier-tickets": "/cashier/tickets",
-	profile: "/profile",
-	identity: "/account/verify",
-	"phone-lobby": "/phone.html#!/tournaments",
-};
-const forAdministrators = {
-	requests: "/requests",
-	"identity-review": "/verification/18/process",
+/** A page tells all that is wrong with it at once. */
+const softly = expect.configure({ soft: true });
+
+/** The width of a phone held upright, and its window when it is held sideways. */
+const PHONE = 390;
+const SIDEWAYS = { width: 844, height: PHONE };
+
+/** What lies below such a window so far, and why. Whoever mends it takes out its line. */
+const out: Record<string, string> = {
+	"team-builder": "the search, the filters and the pages stand in its way",
+	dashboard: "the cards of one's games stand above the team",
+	"my-games": "the filters and the summary stand above the games",
 };
 
-for (const [who, pages, email] of [
-	["guests", forGuests],
-	["users", forUsers, "anna@example.com"],
-	["administrators", forAdministrators, "ada@example.com"],
-] as const)
-	test(`no page for ${who} is wider than its window`, async ({
+/** What axe finds that keeps somebody from using the page. */
+async function obstacles(page: Page): Promise<string[]> {
+	const { violations } = await page.evaluate(() =>
+		(Reflect.get(globalThis, "axe") as typeof axe).run({
+			resultTypes: ["violations"],
+			preload: false,
+		}),
+	);
+	return violations
+		.filter(({ impact }) => impact === "serious" || impact === "critical")
+		.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html)}`);
+}
+
+/** Whether the beginning of something can be seen without scrolling, with nothing above it. */
+const isInSight = (page: Page, selector: string) =>
+	page
+		.locator(selector)
+		.first()
+		.evaluate((element) => {
+			const LINE = 44;
+			const { left, top, width, height } = element.getBoundingClientRect();
+			const end = Math.min(height, LINE) - 1;
+			const at = [left + width / 2, top + end] as const;
+			let hit = document.elementFromPoint(...at);
+			while (hit?.shadowRoot) {
+				const inner = hit.shadowRoot.elementFromPoint(...at);
+				if (!inner || inner === hit) break;
+				hit = inner;
+			}
+			let node: Node | null = hit;
+			while (node && node !== element)
+				node =
+					(node as Element).assignedSlot ??
+					node.parentNode ??
+					(node as ShadowRoot).host ??
+					null;
+			return top >= 0 && Boolean(node);
+		});
+
+for (const { name, address, main, email } of pages)
+	test(`${name} fits every window, and serves everybody`, async ({
 		page,
 		signIn,
 	}) => {
 		if (email) await signIn(email);
-		for (const [name, address] of Object.entries(pages)) {
-			await page.setViewportSize({ width: 1440, height: 900 });
-			await page.goto(address);
-			await page.waitForLoadState("networkidle");
-			for (const width of WIDTHS) {
-				await page.setViewportSize({ width, height: 900 });
-				const content = () =>
-					page.evaluate(() => document.documentElement.scrollWidth);
-				await expect
-					.poll(content, `${name} at ${width} px`)
-					.toBeLessThanOrEqual(width);
-				const path = join(PICTURES, `${name}-${width}.png`);
-				await page.screenshot({ path, animations: "disabled" });
-			}
+		// A colour that fades has another contrast halfway.
+		await page.emulateMedia({ reducedMotion: "reduce" });
+		await page.goto(address);
+		await page.locator(main).first().waitFor();
+		await page.waitForLoadState("networkidle");
+		await page.evaluate(axe.source);
+		for (const width of WIDTHS) {
+			await page.setViewportSize({ width, height: 900 });
+			const content = () =>
+				page.evaluate(() => document.documentElement.scrollWidth);
+			await softly
+				.poll(content, `${name} at ${width} px`)
+				.toBeLessThanOrEqual(width);
+			const path = join(PICTURES, `${name}-${width}.png`);
+			await page.screenshot({ path, animations: "disabled" });
+			if (width !== 820)
+				softly(await obstacles(page), `at ${width} px`).toEqual([]);
 		}
+		await page.setViewportSize(SIDEWAYS);
+		await page.screenshot({
+			path: join(PICTURES, `${name}-sideways.png`),
+			animations: "disabled",
+		});
+		await expect
+			.poll(() => isInSight(page, main), out[name] ?? "in sight sideways")
+			.toBe(!(name in out));
 	});
 
 test("a fortune has room in the header, and leaves the menus theirs", async ({

@@ -1,0 +1,48 @@
+/** A page's address, and what people come for: a selector of something that is in sight at once. */
+type Lines = Record<string, [address: string, main: string]>;
+
+const forGuests: Lines = {
+	front: ["/front", "kv-lumora-landing h1"],
+	about: ["/about", "zxt-about-page .article"],
+	"live-results": ["/live-results/football/7/11/502", "kv-match-status"],
+	"live-race": ["/live-results/horses/6/5/1230", "kv-match-status"],
+	"team-builder": ["/enter/1001", "kv-player-table kv-team-membership"],
+	"log-in": ["/auth/login", "input[type=email]"],
+	registration: ["/auth/register_account", "input[type=email]"],
+	"forgotten-password": ["/forgot", "input[type=email]"],
+};
+const forUsers: Lines = {
+	lobby: ["/tournaments", "kv-tournament-list kv-row"],
+	dashboard: ["/dashboard", "kv-field kv-player"],
+	notifications: ["/notifications", "kv-notifications li"],
+	"my-games": ["/my-games", "kv-my-games kv-row"],
+	cashier: ["/cashier/financial", "zxt-cashier-page .money"],
+	"cashier-games": ["/cashier/gaming", "kv-transactions-gaming kv-row"],
+	"cashier-tickets": ["/cashier/tickets", "kv-tickets"],
+	profile: ["/profile", "kv-user-profile .card"],
+	identity: ["/account/verify", "zxt-account-verify-page .panel"],
+	"phone-lobby": ["/phone.html#!/tournaments", "kv-tournament-list kv-row"],
+};
+const forAdministrators: Lines = {
+	requests: ["/requests", "kv-account-verifications kv-row"],
+	"identity-review": ["/verification/18/process", ".panel"],
+};
+
+/**
+ * Every page, with somebody who may see it. `looks.journey.ts` looks at each, and `loads.journey.ts`
+ * breaks whatever it loads: a new page gets all that with its line above.
+ */
+export const pages = (
+	[
+		[forGuests],
+		[forUsers, "anna@example.com"],
+		[forAdministrators, "ada@example.com"],
+	] as const
+).flatMap(([lines, email]) =>
+	Object.entries(lines).map(([name, [address, main]]) => ({
+		name,
+		address,
+		main,
+		email,
+	})),
+);
