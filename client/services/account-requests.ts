@@ -1,5 +1,8 @@
 import http from "../../kvw/source/services/http";
-import { segment } from "../../kvw/source/services/network/request";
+import {
+	StrayAnswer,
+	segment,
+} from "../../kvw/source/services/network/request";
 
 // What the auth API does for accounts, apart from signing in and out.
 
@@ -43,10 +46,14 @@ export const testResetToken = (resetToken: string): Promise<unknown> =>
 	http.get("/auth/reset", { resetToken });
 
 /** A user's personal record, by the id or a record that has it. */
-export const profile = (
+export async function profile(
 	user: number | string | { id: number | string },
-): Promise<{ user: object }> =>
-	http.get(`/users/${segment(typeof user === "object" ? user.id : user)}`);
+): Promise<{ user: object }> {
+	const id = typeof user === "object" ? user.id : user;
+	const answer = await http.get<{ user?: object }>(`/users/${segment(id)}`);
+	if (!answer.user) throw new StrayAnswer("No user");
+	return { user: answer.user };
+}
 
 /** Changes a personal record. The answer holds the fields that have changed. */
 export const saveProfile = (

@@ -6,14 +6,13 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { User } from "../../../kvw/source/models/user";
 import emitter from "../../../kvw/source/services/emitter";
 import { ROUTER } from "../../../kvw/source/services/router";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
-import { subscribe } from "../../services/auth.service";
+import { current, subscribe } from "../../services/auth.service";
 import template from "./template";
 
 /** The named routes of the tabs, each with the end of its icon's name. */
@@ -51,21 +50,11 @@ export class AppFooter extends ComponentElement {
 			this.currentRoute = ROUTER.routeFor(path)?.name;
 			this.render();
 		});
-		this.whileAttached(subscribe(() => this.reload()));
-		this.reload();
+		this.whileAttached(subscribe(() => this.render()));
 	}
 
-	/** Without an answer the bar stays that of a guest. */
-	reload() {
-		this.latest("user", User.load("@me")).then(
-			() => this.render(),
-			console.warn,
-		);
-	}
-
-	/** Who is signed in, as the games know him. */
-	get user(): User | undefined {
-		return User.current;
+	get isGuest(): boolean {
+		return !current();
 	}
 
 	/** Opens a section, from which no way leads back. */

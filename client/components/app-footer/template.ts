@@ -3,7 +3,7 @@ import type { AppFooter } from "./app-footer.component";
 import css from "./style.css?inline";
 
 export default (footer: AppFooter) => {
-	const { currentRoute, logo, routes, user } = footer;
+	const { currentRoute, isGuest, logo, routes } = footer;
 
 	const tab = ([route, icon]: [string, string]) =>
 		$(
@@ -34,8 +34,8 @@ export default (footer: AppFooter) => {
 
 	return [
 		$("style", {}, [css]),
-		$("nav", { class: { guest: !user } }, [
-			user ? Object.entries(routes).map(tab) : guest(),
+		$("nav", { class: { guest: isGuest } }, [
+			isGuest ? guest() : Object.entries(routes).map(tab),
 		]),
 	];
 };

@@ -10,11 +10,11 @@ import {
 import { e } from "../../../kvw/source/lib/e";
 import { OddsExchange } from "../../../kvw/source/models/betting";
 import { User } from "../../../kvw/source/models/user";
-import type { WhiteLabel } from "../../../kvw/source/models/white-label";
 import "../../../kvw/source/organisms/my-bets/my-bets";
 import "../../../kvw/source/organisms/my-games/my-games";
 import "../../../kvw/source/organisms/my-moxley-exchange/my-moxley-exchange";
 import "../../../kvw/source/organisms/my-predictions/my-predictions";
+import { SmallTask } from "../../../kvw/source/services/loading/task";
 import { modal } from "../../../kvw/source/services/overlays/modal";
 import {
 	type Translate,
@@ -39,7 +39,8 @@ export class MyGamesPage extends ComponentElement {
 	declare tab: string | undefined;
 
 	playTypeTab: PlayType = "fantasy";
-	whiteLabel?: WhiteLabel | undefined;
+	/** What the brand offers: that of this page, which need not be the one that the user has registered with. */
+	readonly brand = new SmallTask(this, () => User.load("@me"), "whiteLabel");
 
 	get hasBetting(): boolean {
 		return ["admin", "tester"].includes(current()?.role ?? "");
@@ -49,29 +50,21 @@ export class MyGamesPage extends ComponentElement {
 	get playTypes(): PlayType[] {
 		if (this.tab === "betting") return ["moxley", "moxleyExchange"];
 		if (this.tab !== "games") return [];
-		return this.whiteLabel?.isFeatureEnabled("predictionGames")
+		return this.brand.answer?.whiteLabel.isFeatureEnabled("predictionGames")
 			? ["fantasy", "prediction"]
 			: ["fantasy"];
 	}
 
 	override attached() {
-		this.whileAttached(subscribe(() => this.#loadBrand()));
+		this.whileAttached(subscribe(() => this.brand.run()));
 		this.tabChange();
-		this.#loadBrand();
+		this.brand.run();
 	}
 
 	/** Also called at each arrival. */
 	tabChange() {
 		this.tab ??= "games";
 		this.playTypeTab = this.playTypes[0] ?? this.playTypeTab;
-	}
-
-	/** That of this page, which need not be the one that the user has registered with. */
-	async #loadBrand() {
-		const load = User.load("@me");
-		const answer = await this.latest("brand", load).catch(console.warn);
-		this.whiteLabel = answer?.whiteLabel ?? this.whiteLabel;
-		this.render();
 	}
 
 	choose(type: PlayType) {

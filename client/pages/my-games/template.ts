@@ -1,5 +1,6 @@
 import { $, type VNode } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
+import { taskFailure } from "../../../kvw/source/services/loading/task";
 import type { MyGamesPage, PlayType } from "./my-games.page";
 import css from "./style.css?inline";
 
@@ -64,6 +65,7 @@ export default (page: MyGamesPage) => {
 				),
 			),
 		]),
+		page.brand.failure && taskFailure(page.brand),
 		$("kv-loading", { key: shown }, [history(page, shown)]),
 	];
 };

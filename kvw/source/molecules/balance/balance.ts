@@ -7,6 +7,7 @@ import {
 } from "../../lib/component";
 import { Account } from "../../models/tillora/account";
 import type { User } from "../../models/tillora/user";
+import { isMissing } from "../../services/network/request";
 import { followMoney, loadMoney } from "../../services/payments/balances";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
@@ -27,6 +28,8 @@ export class Balance extends ComponentElement {
 	declare account: Account | undefined;
 
 	user: User | undefined;
+	/** The money could not be loaded. Who has no account misses nothing. */
+	hasFailed = false;
 
 	get depositIcon(): string {
 		const suffix = this.kvwConfig.currency === "₹" ? "_inr" : "";
@@ -41,8 +44,17 @@ export class Balance extends ComponentElement {
 		followMoney(this);
 	}
 
-	reload(parameters: { $reload?: boolean } = {}) {
-		return this.update(loadMoney(parameters));
+	async reload(parameters: { $reload?: boolean } = {}) {
+		try {
+			const answer = await this.latest("money", loadMoney(parameters));
+			if (!answer) return;
+			this.user = answer.user;
+			this.hasFailed = false;
+		} catch (error) {
+			console.warn(error);
+			this.hasFailed = !isMissing(error);
+		}
+		this.render();
 	}
 }
 

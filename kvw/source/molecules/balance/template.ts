@@ -17,16 +17,34 @@ function sums({ t, user }: Balance): VNode {
 	]);
 }
 
+/** Says why there is none, in the room of two short lines. */
+const failure = (element: Balance): VNode =>
+	$("div", { key: "failed", role: "alert" }, [
+		$(
+			"button",
+			{
+				class: "plain failed",
+				type: "button",
+				"(click)": () => element.reload(),
+			},
+			[
+				element.t("@balance-detailed.failed"),
+				" ",
+				$("u", {}, [element.t("@failure.again")]),
+			],
+		),
+	]);
+
 export default (element: Balance) => {
-	const { depositIcon, hidePayment, link, t, user } = element;
+	const { depositIcon, hasFailed, hidePayment, link, t, user } = element;
 	return [
 		$("style", {}, [css]),
-		user &&
+		(user || hasFailed) &&
 			!hidePayment &&
 			$("a", { key: "deposit", href: link("cashier") }, [
 				$("kv-icon", { name: depositIcon }),
 				t("deposit"),
 			]),
-		user && sums(element),
+		user ? sums(element) : hasFailed && failure(element),
 	];
 };

@@ -54,7 +54,7 @@ export class Tickets extends MoneyHistory<TournamentTicket> {
 	}
 
 	protected async ask({ page, limit }: PageQuery) {
-		const [given, { user }] = await Promise.all([
+		const [given, viewer] = await Promise.all([
 			TournamentTicket.load({
 				user_id: this.userId,
 				page,
@@ -64,6 +64,7 @@ export class Tickets extends MoneyHistory<TournamentTicket> {
 			User.load("@me"),
 		]);
 		const { total, tournamentTickets } = complete(given, "tournamentTickets");
+		const { user } = complete(viewer, "user");
 		return { total, tournamentTickets, user };
 	}
 }
