@@ -386,6 +386,7 @@ test.each([
 	await vi.waitFor(() => expect(all(field, ".failure")).toHaveLength(1));
 	const { fantasyPlayerCollection, id } = gameweek;
 	server.reply = () => ({
+		fantasyTeam: { id: team },
 		gameweek: { id },
 		fantasyPlayerCollection: { id: fantasyPlayerCollection?.id },
 	});

@@ -145,6 +145,7 @@ test("the page stands still exactly while the list lies over it", async () => {
 	expect([pane.season, isHeld()]).toEqual([south, false]);
 
 	bar?.click();
+	await frames();
 	await userEvent.keyboard("{Escape}");
 	await frames();
 	expect(isHeld()).toBe(false);
