@@ -168,7 +168,8 @@ export class Dropdown extends Looks(["primary"]) {
 	};
 
 	#onLeave() {
-		if (this.open && !hasFocus(this)) this.close();
+		// The focus has nowhere else to go from a layer, apart from the browser's own buttons.
+		if (this.open && !this.isLayer && !hasFocus(this)) this.close();
 	}
 
 	#onKey(event: KeyboardEvent) {

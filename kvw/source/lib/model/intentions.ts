@@ -7,7 +7,7 @@ interface Open {
 	/** Who pays, and what for. */
 	purpose: string;
 	uuid: string;
-	/** What was sent at first, as a digest. */
+	/** What was sent, as a digest; "" once that has differed. */
 	order: string;
 }
 
@@ -67,10 +67,10 @@ export class Intention {
 	readonly uuid: string;
 	/** One for the same purpose was sent before, and nobody knows what has become of it. */
 	readonly isRepeated: boolean;
-	/** That one came from another tab, or from the page before it was loaded afresh. */
-	readonly isFromElsewhere: boolean;
+	/** Another tab has sent one since. */
+	isJoined = false;
 	/** That one wanted something else. Which of them an answer belongs to, it has to say itself. */
-	readonly isChanged: boolean;
+	isChanged: boolean;
 	/** What is sent. */
 	readonly body: object;
 	isOpen = true;
@@ -86,10 +86,13 @@ export class Intention {
 		// What is bought may bring its own.
 		this.uuid = before?.uuid ?? params.uuid ?? uuid();
 		this.isRepeated = before !== undefined;
-		this.isFromElsewhere = this.isRepeated && !open.own.some(this.#isMeant);
 		this.isChanged = this.isRepeated && before?.order !== order;
 		if (purpose !== undefined)
-			this.#open = before ?? { purpose: key, uuid: this.uuid, order };
+			this.#open = {
+				purpose: key,
+				uuid: this.uuid,
+				order: this.isChanged ? "" : order,
+			};
 		this.#keep();
 		// A record among the parameters is sent as it is now.
 		const sent = JSON.stringify(params, (_name, value) =>
@@ -101,12 +104,20 @@ export class Intention {
 	#isMeant = ({ uuid }: { uuid: string }) => uuid === this.uuid;
 
 	#keep() {
-		if (this.#open) open.put(this.#open, this.#isMeant);
+		if (!this.#open) return;
+		const shared = open.shared.find(this.#isMeant);
+		if (shared && shared.order !== this.#open.order) this.#open.order = "";
+		open.put(this.#open, this.#isMeant);
 	}
 
 	/** The service has accepted or refused it: whoever sends the same again means it anew. */
 	end(): void {
 		this.isOpen = false;
+		if (!this.#open) return;
+		// It may have joined and had its answer, too: then nobody knows what it wanted.
+		const shared = open.shared.find(this.#isMeant);
+		this.isJoined = shared?.order !== this.#open.order;
+		this.isChanged ||= this.isJoined;
 		open.remove(this.#isMeant);
 	}
 

@@ -211,8 +211,8 @@ async function sendSlip(reply: typeof server.reply, fields: object) {
 		.catch((error: unknown) => error);
 	const [{ body }] = server.requests.slice(-1) as [Sent];
 	const { uuid } = body as { uuid: string };
-	const { isChanged, isFromElsewhere } = intentionOf(outcome) ?? {};
-	return { uuid, isUnsure: mayBePaid(outcome), isChanged, isFromElsewhere };
+	const { isChanged, isJoined } = intentionOf(outcome) ?? {};
+	return { uuid, isUnsure: mayBePaid(outcome), isChanged, isJoined };
 }
 
 test.each<[string, typeof server.reply]>([
@@ -299,7 +299,7 @@ test("what another tab got an answer to stays open for whoever got none", async 
 	expect((await sendSlip(accepted, { stake: 50 })).uuid).toBe(uuid);
 });
 
-test("a page repeats its own payment before those of other tabs, and knows them apart", async () => {
+test("a page repeats its own payment before those of other tabs", async () => {
 	const shared = new RecentList<{ purpose: string; uuid: string }>("payments");
 	const slip = { stake: 60 };
 	const { uuid } = await sendSlip(noAnswer, slip);
@@ -307,12 +307,41 @@ test("a page repeats its own payment before those of other tabs, and knows them 
 	// The other tab gets its answer, and none to the next payment.
 	shared.remove((one) => one.uuid === uuid);
 	shared.put({ purpose, uuid: "other" }, () => false);
-	const own = { uuid, isFromElsewhere: false };
-	expect(await sendSlip(noAnswer, slip)).toMatchObject(own);
-	expect(await sendSlip(accepted, slip)).toMatchObject(own);
-	const others = { uuid: "other", isFromElsewhere: true };
-	expect(await sendSlip(accepted, slip)).toMatchObject(others);
+	expect((await sendSlip(noAnswer, slip)).uuid).toBe(uuid);
+	expect((await sendSlip(accepted, slip)).uuid).toBe(uuid);
+	expect((await sendSlip(accepted, slip)).uuid).toBe("other");
 	expect((await sendSlip(accepted, slip)).uuid).not.toBe("other");
+});
+
+test("an answer may be about what another tab has sent meanwhile", async () => {
+	const shared = new RecentList<{ order: string; uuid: string }>("payments");
+	let sent = "";
+	const isOurs = ({ uuid }: { uuid: string }) => uuid === sent;
+	const cases: [string, () => void, boolean][] = [
+		["nothing", () => {}, false],
+		[
+			"another order",
+			() => {
+				const [item] = shared.shared.filter(isOurs);
+				if (item) shared.put({ ...item, order: "" }, isOurs);
+			},
+			true,
+		],
+		["an order that is answered", () => shared.remove(isOurs), true],
+	];
+	for (const [what, happens, isJoined] of cases) {
+		const reply = ({ body }: Sent) => {
+			sent = (body as { uuid: string }).uuid;
+			happens();
+			return accepted();
+		};
+		const attempt = await sendSlip(reply, { stake: 70 });
+		expect([what, attempt.isJoined, attempt.isChanged]).toEqual([
+			what,
+			isJoined,
+			isJoined,
+		]);
+	}
 });
 
 test("what is bought may bring the uuid, which an open payment for the same overrules", async () => {

@@ -201,35 +201,34 @@ const direct = { flow: "api", status: "pending" };
 const led = { flow: "iframe", status: "pending", url: `${location.href}#old` };
 
 test.each([
-	["is the wanted one", direct, "approved", 20, 79],
-	["was declined", direct, "declined", 20, 80],
-	["still waits for its payer, who wants another", led, "pending", 50, 80],
-	["was paid at its provider", led, "approved", 20, 79],
+	["was declined", direct, "declined", 20],
+	["still waits for its payer, who wants another", led, "pending", 50],
 ] as const)(
-	"a lost deposit that %s is no reason to ask: its payer reads of the right one",
-	async (_, made, status, amount, id) => {
+	"a lost deposit that %s stands in nobody's way",
+	async (_, made, status, amount) => {
 		depositType = made.flow;
 		const { heard } = await payAgain(made, { status }, amount);
 		await vi.waitFor(() => expect(heard).toHaveLength(1));
 		expect(heard[0]).toMatchObject({
 			type: "success:transaction-request",
-			transactionRequest: { id },
+			transactionRequest: { id: 80 },
 		});
 		expect(location.hash).toBe("");
-		expect(new Set(deposits().map(({ uuid }) => uuid)).size).toBe(id - 78);
+		expect(new Set(deposits().map(({ uuid }) => uuid)).size).toBe(2);
 	},
 );
 
 test.each([
-	["success", "approved"],
-	["pending", "processing"],
+	["success", "approved", 50],
+	["pending", "processing", 50],
+	["success", "approved", 20],
 ] as const)(
-	"a lost deposit of another sum is told of as %s, and the next press pays in the new one",
-	async (end, status) => {
+	"a lost deposit of a wizard that was closed is told of as %s, and the next press pays in the new one",
+	async (end, status, amount) => {
 		const { find, heard, next, text, wizard } = await payAgain(
 			direct,
 			{ status },
-			50,
+			amount,
 		);
 		await vi.waitFor(() => expect(wizard.notice).toBeTruthy());
 		await frames();

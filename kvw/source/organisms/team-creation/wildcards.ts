@@ -2,7 +2,7 @@ import type { Wildcard } from "../../models/wildcard";
 import { WildcardActivation } from "../../models/wildcard-activation";
 import loadTeam from "../../services/load-team";
 import { prompt } from "../../services/overlays/modal";
-import { pay } from "../../services/payments/pay";
+import { pay, tell } from "../../services/payments/pay";
 import type { TeamCreation } from "./team-creation";
 
 /** Plays a wildcard in the round that is being built. It counts at once, and is taken back when refused. */
@@ -13,9 +13,10 @@ export async function playWildcard(
 	const { context, gameweek, t, team, token, tournament } = builder;
 	await prompt(t("use_wildcard"), { type: "yesno" });
 	const activation = WildcardActivation.create({ gameweek, wildcard });
-	const unknown = t("@failure.unanswered");
+	const unknown = t("wildcard_unknown");
 	const outcome = await pay(builder, () => activation.save(), {
-		words: { unanswered: unknown, unknown },
+		// What is stored says more.
+		words: { unanswered: "", unknown: "" },
 	});
 	if ("failure" in outcome) {
 		// It may have been played all the same: here with a lost answer, or in another tab.
@@ -23,5 +24,7 @@ export async function playWildcard(
 		await loadTeam(entry).catch(console.warn);
 	}
 	activation.remove();
+	if (outcome.is === "unanswered" && !gameweek?.wildcardActivation)
+		await tell(builder, outcome, { words: { unanswered: unknown, unknown } });
 	builder.render();
 }

@@ -228,9 +228,10 @@ test("a lost request is the wanted one with its account typed anew; for another 
 		sentRequests().map(({ body }) => (body as { uuid: string }).uuid);
 
 	answer = lost;
-	await ask({});
+	const retyped = await ask({});
 	answer = taken({ id: 89, ...made });
-	const retyped = await ask({ iban: " no93 86 " });
+	retyped.wizard.payment.iban = " no93 86 ";
+	await retyped.wizard.authStepBT();
 	expect(retyped.heard).toEqual(["success:transaction-request"]);
 	expect(new Set(uuids()).size).toBe(1);
 

@@ -11,7 +11,7 @@ test("other pages know something for an hour, and the one that waits for it unti
 	const item = { id: 1 };
 	page.put(item, () => false);
 	const next = open();
-	expect([next.items[0], next.own.length]).toEqual([item, 0]);
+	expect(next.items).toEqual([item]);
 	next.remove(() => true);
 	expect(page.items).toEqual([item]);
 

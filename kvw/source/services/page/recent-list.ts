@@ -29,14 +29,14 @@ export class RecentList<Item extends object> {
 		}
 	}
 
-	/** What this page has put there itself. */
-	get own(): readonly Item[] {
-		return this.#own;
+	/** What every tab knows. */
+	get shared(): readonly Item[] {
+		return this.#dated.map(({ item }) => item);
 	}
 
 	/** What this page has to heed. Its own items come first. */
 	get items(): readonly Item[] {
-		return [...this.#own, ...this.#dated.map(({ item }) => item)];
+		return [...this.#own, ...this.shared];
 	}
 
 	/** Adds an item, in place of those that the test finds. */

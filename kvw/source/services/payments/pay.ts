@@ -35,6 +35,9 @@ interface Options<A> {
 
 const PLACE = ".notice[role=alert]";
 
+/** The open attempts of each screen. */
+const attempts = new WeakMap<Till, Set<string>>();
+
 /** What a toast says of the latest attempt: the next one takes it away. */
 let message: HTMLElement | undefined;
 
@@ -99,7 +102,9 @@ export async function pay<A extends object>(
 	options: Options<A>,
 ): Promise<Outcome<A>> {
 	retract(till);
-	const sending = send(save(), options.isWanted);
+	const own = attempts.get(till) ?? new Set();
+	attempts.set(till, own);
+	const sending = send(save(), options.isWanted, own);
 	// The record counts as on its way by now.
 	till.render();
 	const outcome = await sending;

@@ -18,7 +18,7 @@ export type Outcome<A extends object = Answer> =
 
 /**
  * Tells whether an answer is about what is wanted now. `isFromElsewhere` says that it may be about a
- * payment of another tab, or of an earlier visit.
+ * payment that another screen has sent: in another tab, on an earlier visit, or one that was closed.
  */
 export type IsWanted<A> = (answer: A, isFromElsewhere: boolean) => boolean;
 
@@ -31,23 +31,27 @@ const isOpen = (failure: unknown) =>
  *
  *     const outcome = await send(order.save(), ({ order }) => order.stake === stake);
  *
- * `isWanted` is asked when an earlier attempt got no answer, for this one may be about that. It is left
- * out where answers don't tell what was bought.
+ * `isWanted` is asked when another attempt got no answer, or came from another tab meanwhile, for this
+ * one may be about that. It is left out where answers don't tell what was bought. `own` holds the open
+ * attempts of the same screen, by their `uuid`.
  */
 export async function send<A extends object>(
 	payment: Promise<A>,
 	isWanted?: IsWanted<A>,
+	own = new Set<string>(),
 ): Promise<Outcome<A>> {
 	try {
 		const answer = await payment;
 		const intention = intentionOf(answer);
-		if (!intention?.isRepeated) return { is: "done", answer };
+		const { isJoined, isRepeated, uuid = "" } = intention ?? {};
+		if (!intention || !(isRepeated || isJoined)) return { is: "done", answer };
 		if (!isWanted)
 			return { is: intention.isChanged ? "either" : "done", answer };
-		const isDone = isWanted(answer, intention.isFromElsewhere);
+		const isDone = isWanted(answer, !!isRepeated && !own.has(uuid));
 		return { is: isDone ? "done" : "other", answer };
 	} catch (failure) {
 		console.warn(failure);
+		own.add(intentionOf(failure)?.uuid ?? "");
 		return { is: isOpen(failure) ? "unanswered" : "refused", failure };
 	}
 }
