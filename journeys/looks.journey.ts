@@ -83,6 +83,8 @@ for (const { name, address, main, email } of pages)
 			await softly
 				.poll(content, `${name} at ${width} px`)
 				.toBeLessThanOrEqual(width);
+			// Elements follow a new width once the window has come to rest.
+			await page.waitForTimeout(300);
 			const path = join(PICTURES, `${name}-${width}.png`);
 			await page.screenshot({ path, animations: "disabled" });
 			if (width !== 820)

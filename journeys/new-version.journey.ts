@@ -1,3 +1,4 @@
+import { existsSync, renameSync } from "node:fs";
 import { cp, rm } from "node:fs/promises";
 import { join } from "node:path";
 import { build } from "vite";
@@ -37,8 +38,12 @@ const test = base.extend<object, { updated: Site }>({
 			await use({
 				url: site.url,
 				async deploy(name) {
-					await rm(folder, { recursive: true, force: true });
-					await cp(builds[name], folder, { recursive: true });
+					const [next, gone] = [`${folder}-next`, `${folder}-gone`];
+					await cp(builds[name], next, { recursive: true });
+					// In one go: an open page may just be asking for its pictures.
+					if (existsSync(folder)) renameSync(folder, gone);
+					renameSync(next, folder);
+					await rm(gone, { recursive: true, force: true });
 				},
 			});
 			site.close();

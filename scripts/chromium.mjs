@@ -4,6 +4,8 @@ import { delimiter, join } from "node:path";
 import { settings } from "./settings.mjs";
 
 const names = [
+	// Without a window's frame around each page, it takes half the time.
+	"chromium-headless-shell",
 	"chromium",
 	"chromium-browser",
 	"google-chrome",
@@ -45,7 +47,7 @@ export const needChromium = () => {
 		console.log("Installing Chromium …");
 		for (const task of [
 			["update"],
-			["install", "-y", "--no-install-recommends", "chromium"],
+			["install", "-y", "--no-install-recommends", "chromium-headless-shell"],
 		])
 			spawnSync("apt-get", ["-qq", ...task], {
 				stdio: ["ignore", "ignore", "inherit"],
