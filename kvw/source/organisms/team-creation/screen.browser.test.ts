@@ -188,7 +188,7 @@ test("on a phone the last player of the list comes into sight by swiping", async
 			?.getBoundingClientRect()[side] ?? Number.NaN;
 	const isHidden = () =>
 		edge("kv-team-membership", "bottom") > edge("kv-pagination", "top") + 1;
-	expect(isHidden()).toBe(true);
+	await vi.waitFor(() => expect(isHidden()).toBe(true));
 	await touch(500, 450, 400, 350, 300, 250, 200, 150);
 	await vi.waitFor(() => expect(isHidden()).toBe(false));
 });
