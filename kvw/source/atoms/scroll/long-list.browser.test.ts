@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import { cdp, page } from "vitest/browser";
-import { place } from "../../lib/testing";
+import { frames, place } from "../../lib/testing";
 import { touch } from "../../lib/testing/touch";
 import type { Scroll } from "./scroll";
 import "../button/button";
@@ -45,6 +45,13 @@ test("a long list flings on a slow phone without work for the page, which hears 
 	list.addEventListener("click", () => taps++);
 	await setPhone(true);
 	onTestFinished(() => setPhone(false));
+
+	// Two thousand rows take their time on a busy machine.
+	await vi.waitFor(async () => {
+		const { time } = await work();
+		await frames(10);
+		expect((await work()).time - time).toBeLessThan(50);
+	});
 
 	const before = await work();
 	const start = performance.now();
