@@ -1,4 +1,4 @@
-import { expect, test } from "./support/journey";
+import { type Control, expect, test } from "./support/journey";
 
 /** What tells that the page has all that it asks for. */
 const pages = {
@@ -13,8 +13,23 @@ const pagesOfUsers = {
 	"/": "kv-tournament-list kv-row",
 	"/live-results": "kv-results .score",
 	"/enter/1001": "kv-field .place",
-	"/dashboard/1099/2569/11": "kv-field kv-player",
+	"/dashboard": "kv-field kv-player",
 };
+
+/** A round of one of Anna's entries that are being played. Which there are depends on the time of day. */
+async function dashboard({ records }: Control): Promise<string> {
+	const running = (await records("game/tournaments"))
+		.filter(({ status }) => status === "in_progress")
+		.map(({ id }) => id);
+	const entry = (await records("game/fantasyTeams")).find(
+		({ tournamentId, userId }) =>
+			userId === 5 && running.includes(tournamentId),
+	);
+	const round = (await records("game/gameweeks")).find(
+		({ fantasyTeamId }) => fantasyTeamId === entry?.id,
+	);
+	return `/dashboard/${entry?.tournamentId}/${entry?.id}/${round?.gameweek}`;
+}
 
 const visits = [
 	...Object.entries(pages).map((page) => ["a guest", ...page] as const),
@@ -29,7 +44,9 @@ for (const [visitor, address, sign] of visits)
 	}) => {
 		// Such a token is renewed before the page is shown.
 		if (visitor === "Anna") await signIn("anna@example.com", { age: 60 });
-		await page.goto(address);
+		await page.goto(
+			address === "/dashboard" ? await dashboard(control) : address,
+		);
 		await page.locator(sign).first().waitFor();
 		// Nothing is left over, and nothing was asked for again.
 		expect(await page.evaluate(() => globalThis.headStart?.size)).toBe(0);
