@@ -78,3 +78,17 @@ test("whoever has left hears it from a toast", async () => {
 	await bet(till, 40);
 	expect(toasts()).toEqual([]);
 });
+
+test("a payment that was lost on another screen isn't told as the one of this screen, however often it gets lost", async () => {
+	const another = () =>
+		place<TestCounter>("<kv-test-counter></kv-test-counter>");
+	const earlier = await another();
+	server.reply = lost;
+	await bet(earlier, 50);
+	earlier.remove();
+	const till = await another();
+	await bet(till, 50);
+	server.reply = stored(50);
+	expect((await bet(till, 50)).is).toBe("other");
+	expect((await bet(till, 50)).is).toBe("done");
+});

@@ -51,7 +51,9 @@ export async function send<A extends object>(
 		return { is: isDone ? "done" : "other", answer };
 	} catch (failure) {
 		console.warn(failure);
-		own.add(intentionOf(failure)?.uuid ?? "");
+		const intention = intentionOf(failure);
+		// What this attempt repeats may have been begun elsewhere.
+		if (intention && !intention.isRepeated) own.add(intention.uuid);
 		return { is: isOpen(failure) ? "unanswered" : "refused", failure };
 	}
 }
