@@ -1,8 +1,10 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { names as icons } from "../icons/sprite";
 import type { Params, Resource } from "../kvw/source/lib/model";
+import type { FantasyTeam } from "../kvw/source/models/fantasy-team";
 import type { RealMatchEvent } from "../kvw/source/models/real-match-event";
 import { config } from "../kvw/source/services/config";
+import scoring from "../kvw/source/services/prediction-rules";
 import { snake } from "../sandbox/frame/names";
 import type { AnyResource } from "../sandbox/frame/part";
 import { ROOTS } from "../sandbox/frame/server";
@@ -12,6 +14,9 @@ import { type Services, start } from "../sandbox/start";
  * Reads what the screens read from the local services, through the record classes: no answer may
  * fail, no field may be skipped, and every relation must find its record.
  */
+
+type Forecast = Parameters<typeof scoring.groupstage>[0] &
+	Parameters<typeof scoring.bonus_questions>[0] & { fantasyTeam: FantasyTeam };
 
 type Call = [
 	className: string,
@@ -165,6 +170,14 @@ function oneOfEach(
 	return [...kinds.values()].flat();
 }
 
+/** An entry of each prediction tournament. */
+const forecasts = (): number[] => {
+	const { tournaments, fantasyTeams } = services.world.game;
+	return tournaments
+		.filter(({ type }) => type === "prediction")
+		.flatMap(({ id }) => fantasyTeams.where("tournamentId", id)[0]?.id ?? []);
+};
+
 const gameCalls = (): Call[] => [
 	["User", "@me"],
 	["Season", "@me"],
@@ -195,9 +208,11 @@ const gameCalls = (): Call[] => [
 		["Tournament", `${id}/@me`],
 		["RealPlayer", { tournament_id: id }],
 		["RealMatch", { tournament_id: id }],
+		["RealMatch", { tournament_id: id, prediction_stats: true }],
 		["ChatRoom", `dashboard-${id}`],
 		["FantasyTeam", "new", { tournament_id: id }],
 	]),
+	...forecasts().map((id): Call => ["FantasyTeam", `${id}/predictions`]),
 	...oneOfEach("seasons", ["id"], ({ id }) => [
 		["RealPlayer", { season_id: id }],
 		["RealMatch", { season_id: id }],
@@ -314,6 +329,36 @@ test("what an administrator reads", async () => {
 	expect(await faultsOf("game", [...adminCalls(), ...gameCalls()])).toEqual([]);
 	const money = [...adminWalletCalls, ...walletCalls];
 	expect(await faultsOf("wallet", money)).toEqual([]);
+}, 120_000);
+
+test("an entry's score is what the screens work out for its forecast", async () => {
+	const counted = async () => {
+		let sum = 0;
+		for (const id of forecasts()) {
+			const answer = (await models.FantasyTeam?.load(`${id}/predictions`, {
+				$reload: true,
+			})) as unknown as Forecast;
+			const { score, extra } = answer.fantasyTeam;
+			const points = Object.values(scoring).map((count) =>
+				count(answer).reduce((all, line) => all + line.totalTeamPoints, 0),
+			);
+			const { group = 0, playoff = 0, question = 0 } = extra ?? {};
+			expect([group, playoff, question], `entry ${id}`).toEqual(points);
+			expect(points.reduce((all, one) => all + one)).toBe(score);
+			sum += score ?? 0;
+		}
+		return sum;
+	};
+	const now = await counted();
+	expect(now).toBeGreaterThan(0);
+	// One cup ends, and the next one begins.
+	const by = 15 * 24 * 60 * 60 * 1000;
+	await fetch(`${services.control}/clock`, {
+		method: "POST",
+		body: JSON.stringify({ by }),
+	});
+	await signIn("ada@example.com");
+	expect(await counted()).toBeGreaterThan(now);
 }, 120_000);
 
 test("all that happens in these matches has its icon", () => {

@@ -7,11 +7,13 @@ import { candidates, costOf, tenths } from "./candidates";
 import { draft } from "./drafts";
 import { recount, seat } from "./entering";
 import type { FantasyTeam } from "./fantasy-teams";
+import { isForecast } from "./forecasts";
 import { sportOf } from "./game-types";
 import { picksFrom, type TeamState } from "./line-ups";
 import { collect, type MatchCollection } from "./match-collections";
 import { tournamentWith } from "./offering";
 import { ownSeason, type Wanted } from "./own-season";
+import { forecast, furnish } from "./sample-forecasts";
 import { play } from "./sample-tournaments";
 import { invitation, type Tournament } from "./tournaments";
 
@@ -88,6 +90,7 @@ function enter(
 			subscribed: false,
 			mutedUntil: null,
 		});
+	if (isForecast(tournament)) return forecast(world, tournament, user, id);
 	const { gameweeks } = game.matchCollections.need(
 		tournament.matchCollectionId,
 	);
@@ -127,6 +130,7 @@ export default part({
 					...tournamentWith(collection, { gameType: sport, ...offer }),
 					$private: isPrivate,
 				});
+				furnish(world, tournament);
 				const entries = teams.map((team) => enter(world, tournament, team));
 				recount(world, tournament);
 				play(world, tournament);
@@ -143,6 +147,12 @@ export default part({
 				game.tournamentTickets,
 				game.wildcards,
 				game.predictionRules,
+				game.questions,
+				game.choices,
+				game.predictions,
+				game.answers,
+				game.pickemCollections,
+				game.pickemChoices,
 				game.fantasyTeams,
 				game.gameweeks,
 				game.gameweekTransfers,

@@ -1,10 +1,13 @@
 import { resource } from "../frame/part";
 
-/** What a book is about. */
+/** What a book, a pick'em row or a question is about. */
 export interface AssertionGroup {
 	id: number;
-	/** "duel" has two sides, "match" the draw as well, and "pivot" a line to stay under or go over. */
-	game: "match" | "duel" | "pivot";
+	/**
+	 * "duel" has sides alone, "match" the draw as well, "pivot" a line to stay under or go over, and
+	 * "manual" whatever a question offers.
+	 */
+	game: "match" | "duel" | "pivot" | "manual";
 	event: "goals" | "points";
 }
 

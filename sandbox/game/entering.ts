@@ -8,6 +8,7 @@ import { type Candidate, candidates, costOf, tenths } from "./candidates";
 import { storeLineUp } from "./fantasy-player-collections";
 import { playersOf } from "./fantasy-players";
 import type { FantasyTeam } from "./fantasy-teams";
+import { forget } from "./forecasts";
 import { stageOf } from "./gameweeks";
 import { isLegal, type Pick, picksOf, type SentLineUp } from "./line-ups";
 import { invited, isInvited } from "./lobby";
@@ -42,36 +43,53 @@ function openingRound(
 	return round;
 }
 
-/** What an entry costs somebody: whoever made equal tournaments pays for each of them. */
+/**
+ * What an entry costs somebody: whoever made equal tournaments pays for each of them, and a pick'em
+ * ticket costs its price for each of its combinations.
+ */
 function priceOf(
-	{ freeroll, buyIn, rake, userId, copies }: Tournament,
+	{ freeroll, buyIn, rake, userId, copies, details }: Tournament,
 	user: User,
+	combinations = 1,
 ): { amount: number; rake: number } {
-	const times = userId === user.id ? (copies ?? 1) : 1;
-	return freeroll
+	const times = combinations * (userId === user.id ? (copies ?? 1) : 1);
+	// Who guesses the score for free sends the same as who wants to pay: nobody may lose money by it.
+	return freeroll || details.predictionType === "question"
 		? { amount: 0, rake: 0 }
 		: { amount: cents(buyIn * times), rake: cents(rake * times) };
 }
 
-interface Entry {
+/** A ticket pays one entry: several combinations are more than that. */
+const ticketOf = (
+	world: World,
+	tournament: Tournament,
+	user: User,
+	combinations = 1,
+	taken?: ReadonlySet<TournamentTicket>,
+): TournamentTicket | undefined =>
+	combinations > 1 ? undefined : ticketFor(world, tournament, user, taken);
+
+interface Registration {
 	id?: number;
 	uuid?: string;
 	name?: string;
+	funds?: number;
+}
+
+interface Entry extends Registration {
 	picks: readonly Pick[];
 	funds: number;
 }
 
-/** Stores an entry with its line-up, from a round on. Thousands are made at the start. */
-export function seat(
-	world: World,
+/** Stores an entry without its line-up or forecast. */
+export function register(
+	{ game, clock }: World,
 	tournament: Tournament,
 	user: User,
-	round: number,
-	{ id, picks, funds, uuid, name = user.name }: Entry,
-) {
-	const { fantasyTeams, gameweeks } = world.game;
-	const fantasyTeam = fantasyTeams.add({
-		id: id ?? fantasyTeams.nextId,
+	{ id, funds, uuid, name = user.name }: Registration = {},
+): FantasyTeam {
+	return game.fantasyTeams.add({
+		id: id ?? game.fantasyTeams.nextId,
 		uuid,
 		name,
 		userId: user.id,
@@ -80,9 +98,21 @@ export function seat(
 		score: 0,
 		payout: 0,
 		funds,
-		createdAt: world.clock.time(),
+		createdAt: clock.time(),
 		extra: {},
 	});
+}
+
+/** Stores an entry with its line-up, from a round on. Thousands are made at the start. */
+export function seat(
+	world: World,
+	tournament: Tournament,
+	user: User,
+	round: number,
+	{ picks, ...entry }: Entry,
+) {
+	const { gameweeks } = world.game;
+	const fantasyTeam = register(world, tournament, user, entry);
 	const fantasyPlayerCollection = storeLineUp(world, tournament, picks);
 	const gameweek = gameweeks.add({
 		id: gameweeks.nextId,
@@ -101,18 +131,18 @@ export function seat(
 	return { fantasyTeam, gameweek, fantasyPlayerCollection };
 }
 
-/** Stores an entry, takes its price and tells everybody who is looking. */
-export function addTeam(
+/** Takes an entry's price, lets `store` keep it and tells everybody who is looking. */
+function admit<T extends { fantasyTeam: FantasyTeam }>(
 	world: World,
 	tournament: Tournament,
 	user: User,
-	round: number,
-	entry: Entry,
-) {
+	store: () => T,
+	combinations?: number,
+): T {
 	const [payer] = world.wallet.users.where("uid", user.uid);
-	const price = priceOf(tournament, user);
+	const price = priceOf(tournament, user, combinations);
 	const isPaid = payer && price.amount + price.rake > 0;
-	const ticket = isPaid && ticketFor(world, tournament, user);
+	const ticket = isPaid && ticketOf(world, tournament, user, combinations);
 	if (isPaid) {
 		place(world, payer, {
 			game: "fantasy",
@@ -123,9 +153,8 @@ export function addTeam(
 			ticket: ticket ? ticket.id : undefined,
 		});
 	}
-	const seated = seat(world, tournament, user, round, entry);
-	const { fantasyTeam } = seated;
-	fantasyTeam.extra.joined_rounds = { [round]: true };
+	const stored = store();
+	const { fantasyTeam } = stored;
 	if (ticket) {
 		ticket.fantasyTeamId = fantasyTeam.id;
 		ticket.updatedAt = world.clock.time();
@@ -143,7 +172,22 @@ export function addTeam(
 		tournament: { id, fantasyTeamsCount, prizePoolAmount },
 		users: [{ id: user.id, uid: user.uid, name: user.name }],
 	});
-	return seated;
+	return stored;
+}
+
+/** Stores an entry with its line-up, for its price. */
+export function addTeam(
+	world: World,
+	tournament: Tournament,
+	user: User,
+	round: number,
+	entry: Entry,
+) {
+	return admit(world, tournament, user, () => {
+		const seated = seat(world, tournament, user, round, entry);
+		seated.fantasyTeam.extra.joined_rounds = { [round]: true };
+		return seated;
+	});
 }
 
 export function recount({ game }: World, tournament: Tournament): void {
@@ -154,13 +198,18 @@ export function recount({ game }: World, tournament: Tournament): void {
 }
 
 /** Refuses somebody who cannot pay all these entries together. */
-function check(world: World, tournaments: Tournament[], user: User): void {
+function check(
+	world: World,
+	tournaments: Tournament[],
+	user: User,
+	combinations?: number,
+): void {
 	const [payer] = world.wallet.users.where("uid", user.uid);
 	const taken = new Set<TournamentTicket>();
 	let sum = 0;
 	for (const tournament of tournaments) {
-		const { amount, rake } = priceOf(tournament, user);
-		const ticket = ticketFor(world, tournament, user, taken);
+		const { amount, rake } = priceOf(tournament, user, combinations);
+		const ticket = ticketOf(world, tournament, user, combinations, taken);
 		if (tournament.ticketOnly && !ticket) refuse("tournament.ticket_only");
 		if (!ticket) sum += amount + rake;
 		else if (amount + rake > 0) taken.add(ticket);
@@ -214,6 +263,33 @@ export function enter(call: Call): object {
 	return { ...added, fantasyPlayers };
 }
 
+interface WithoutLineUp {
+	/** Stores what the entry foretells. */
+	keep: (team: FantasyTeam) => void;
+	/** How many entries a pick'em ticket amounts to. */
+	combinations?: number;
+}
+
+/** A new entry that foretells something. */
+export function enterWithoutLineUp(
+	call: Call,
+	tournament: Tournament,
+	{ keep, combinations }: WithoutLineUp,
+): FantasyTeam {
+	const user = call.signedIn();
+	const { world, body } = call;
+	invited(call, tournament);
+	openingRound(world, tournament, user);
+	check(world, [tournament], user, combinations);
+	const uuid = typeof body.uuid === "string" ? body.uuid : undefined;
+	const store = () => {
+		const fantasyTeam = register(world, tournament, user, { uuid });
+		keep(fantasyTeam);
+		return { fantasyTeam };
+	};
+	return admit(world, tournament, user, store, combinations).fantasyTeam;
+}
+
 /** The same line-up in more tournaments: all of them, or none. */
 export function enterMany(call: Call): void {
 	const user = call.signedIn();
@@ -253,6 +329,7 @@ export function takeOut(call: Call): void {
 	for (const one of game.gameweeks.where("fantasyTeamId", team.id)) {
 		game.gameweeks.remove(one);
 	}
+	forget(world, team);
 	game.fantasyTeams.remove(team);
 	recount(world, tournament);
 	world.toRoom(`fantasy#${tournament.id}`, "fantasy:disqualified", {

@@ -4,6 +4,7 @@ import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
 import { edit } from "./editing";
 import { enter, enterMany, takeOut } from "./entering";
+import { forecastAnswer } from "./forecast-answer";
 import { sportOf } from "./game-types";
 import { figures, history } from "./history";
 import { teamToken } from "./line-ups";
@@ -37,6 +38,10 @@ export interface FantasyTeam {
 		last_payout?: number;
 		last_payout_rank?: number;
 		last_payout_score?: number;
+		/** Points of the parts of a forecast. */
+		group?: number;
+		playoff?: number;
+		question?: number;
 	};
 }
 
@@ -134,6 +139,8 @@ export default resource({
 			const team = fantasyTeams.need(call.id);
 			return forEntering(call, tournaments.need(team.tournamentId));
 		},
+		"GET :id/predictions": (call) =>
+			forecastAnswer(call, call.world.game.fantasyTeams.need(call.id)),
 		POST: enter,
 		"PATCH :id": edit,
 		"POST :id/bulk_participate": enterMany,

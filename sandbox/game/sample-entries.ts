@@ -13,7 +13,8 @@ import { gameweekIn } from "./gameweeks";
 import type { Pick } from "./line-ups";
 import { startedRounds } from "./match-collections";
 import { placeBets } from "./sample-bets";
-import { forecast, play } from "./sample-tournaments";
+import { forecast } from "./sample-forecasts";
+import { play } from "./sample-tournaments";
 import { person } from "./tournament-tickets";
 import type { Tournament } from "./tournaments";
 import { paidFor } from "./transfers";
@@ -192,7 +193,7 @@ function playTwice(world: World, user: User): void {
 	join(world, user, short, lineUp.$picks);
 }
 
-/** Takes part in whatever was played in seasons that are over, and in every free forecast. */
+/** Takes part in whatever was played in seasons that are over, and in every forecast that costs nothing. */
 function playAll(world: World, user: User): void {
 	const { game } = world;
 	const isPast = ({ matchCollectionId }: Tournament) =>
@@ -200,10 +201,13 @@ function playAll(world: World, user: User): void {
 			.need(matchCollectionId)
 			.seasonIds.every((id) => !game.seasons.need(id).nextRound);
 	for (const tournament of game.tournaments.all()) {
-		const { type, buyIn } = tournament;
+		const { type, buyIn, details } = tournament;
 		if (type === "fantasy" && isPast(tournament)) join(world, user, tournament);
-		if (type !== "prediction" || buyIn) continue;
-		forecast(world, tournament, user);
+		const isFree = !buyIn || details.predictionType === "question";
+		if (type !== "prediction" || !isFree) continue;
+		// Where the tournament has a number that people know, his entry has the same.
+		const id = tournament.id < 1000 ? tournament.id : undefined;
+		forecast(world, tournament, user, id);
 		recount(world, tournament);
 		play(world, tournament);
 	}

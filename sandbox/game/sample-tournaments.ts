@@ -8,9 +8,11 @@ import type { World } from "../frame/world";
 import { type Candidate, candidates, costOf, tenths } from "./candidates";
 import { drafts } from "./drafts";
 import { recount, seat } from "./entering";
+import { isForecast } from "./forecasts";
 import type { Pick } from "./line-ups";
 import { collect, type MatchCollection, type Span } from "./match-collections";
 import { tournamentWith } from "./offering";
+import { forecast, furnish } from "./sample-forecasts";
 import { catchUp } from "./scoring";
 import type { Tournament } from "./tournaments";
 
@@ -45,32 +47,6 @@ export function play(world: World, tournament: Tournament): void {
 	}
 }
 
-/** Enters somebody in a game without players, some hours before it starts. */
-export function forecast(
-	world: World,
-	tournament: Tournament,
-	user: User,
-): void {
-	const { game, clock } = world;
-	const { startTime } = game.matchCollections.need(
-		tournament.matchCollectionId,
-	);
-	const start = Date.parse(startTime);
-	const now = clock.now();
-	const random = world.random(`forecast ${tournament.id} ${user.id}`);
-	const entered = Math.min(start, now) - random.whole(1, 90) * HOUR;
-	game.fantasyTeams.add({
-		name: user.name,
-		userId: user.id,
-		tournamentId: tournament.id,
-		rank: null,
-		score: start > now ? 0 : random.whole(4, 40),
-		payout: 0,
-		createdAt: new Date(entered).toISOString(),
-		extra: {},
-	});
-}
-
 interface Line {
 	candidates: Map<number, Candidate>;
 	teams: Pick[][];
@@ -79,6 +55,7 @@ interface Line {
 /** Makes the tournaments of one season. */
 class Organiser {
 	readonly #world: World;
+	readonly #season: number;
 	readonly #sport: GameType;
 	readonly #random: Random;
 	readonly #crowd: User[];
@@ -88,6 +65,7 @@ class Organiser {
 	constructor(world: World, season: Row<"game", "seasons">, crowd: User[]) {
 		const { game } = world;
 		this.#world = world;
+		this.#season = season.id;
 		this.#sport = game.leagues.need(season.leagueId).gameType as GameType;
 		this.#random = world.random(`tournaments ${season.id}`);
 		this.#crowd = crowd;
@@ -107,6 +85,7 @@ class Organiser {
 		const tournament = game.tournaments.add(
 			tournamentWith(collection, { gameType: this.#sport, ...fields }),
 		);
+		furnish(this.#world, tournament);
 		if (!this.#fill(tournament, collection, entries)) {
 			game.tournaments.remove(tournament);
 			return [];
@@ -142,15 +121,17 @@ class Organiser {
 	): boolean {
 		const [round = 1] = collection.gameweeks;
 		const from = this.#random.whole(0, this.#crowd.length - 1);
-		const hasPlayers = !["prediction", "pickem"].includes(tournament.type);
-		const line = hasPlayers && this.#line(tournament, collection, size + 1);
+		const line =
+			!isForecast(tournament) && this.#line(tournament, collection, size + 1);
 		if (line && !line.teams.length) return false;
 		for (let index = 0; index < size; index++) {
 			const user = this.#crowd[(from + index) % this.#crowd.length] as User;
 			const again = Math.floor(index / this.#crowd.length) + 1;
 			const name = again > 1 ? `${user.name} ${again}` : user.name;
 			if (!line) {
-				forecast(this.#world, tournament, user);
+				const isKnown = tournament.id < 1000 && index === 0;
+				const id = isKnown ? tournament.id - 100 : undefined;
+				forecast(this.#world, tournament, user, id);
 				continue;
 			}
 			const picks = line.teams[index] ?? this.#random.pick(line.teams);
@@ -240,46 +221,35 @@ class Organiser {
 
 	/** Games without a line-up: forecasts of a cup or of one match, and pick'em. */
 	#forecasts(all: number[], open: number[]): void {
-		const { game } = this.#world;
 		const details = { gppCoverage: 90, subtractiveRake: 10 };
+		// People know them by their numbers: 971 and 972 in season 7.
+		const id = (kind: number) =>
+			this.#season < 10 ? 900 + this.#season * 10 + kind : undefined;
 		const cup = all.length === 7 && this.#collect(all, { fullSeason: true });
 		if (cup) {
-			const [full, simple] = this.#row(
-				cup,
-				[
-					[5, 100, 48],
-					[0, 20, 72],
-				],
-				{ type: "prediction" },
-			);
-			if (!full || !simple) return;
-			full.details.predictionType = "full";
-			simple.details.predictionType = "noqualifications";
-			for (const { id: tournamentId } of [full, simple]) {
-				for (const round of cup.gameweeks) {
-					const isGroup = round < 4;
-					const qualification = isGroup || tournamentId === simple.id ? 0 : 3;
-					game.predictionRules.add({
-						tournamentId,
-						round,
-						result: 1,
-						winner: isGroup ? 1 : 2,
-						qualification,
-						presence: round === 3 && qualification === 0 ? 2 : 0,
-					});
-				}
-			}
+			const kinds = [
+				[1, "full", 5, 100, 48],
+				[2, "noqualifications", 0, 20, 72],
+			] as const;
+			for (const [kind, predictionType, ...price] of kinds)
+				this.#row(cup, [price], {
+					id: id(kind),
+					type: "prediction",
+					details: { gppCoverage: 100, predictionType },
+				});
 			return;
 		}
 		const [next] = open;
 		const matches = this.#rounds.get(next ?? 0) ?? [];
 		const [match] = matches;
 		if (match?.realTeamIds.length !== 2) return;
-		this.#row(collect(this.#world, [match]), [[0, 25, 33]], {
+		this.#row(collect(this.#world, [match]), [[2, 25, 33]], {
+			id: id(1),
 			type: "prediction",
 			details: { ...details, predictionType: "question" },
 		});
 		this.#row(collect(this.#world, matches), [[2, 0, 27]], {
+			id: id(2),
 			type: "pickem",
 			details,
 		});

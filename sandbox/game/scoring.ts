@@ -1,6 +1,8 @@
 import type { Step } from "../frame/part";
 import type { World } from "../frame/world";
 import type { FantasyTeam } from "./fantasy-teams";
+import { counterFor } from "./forecast-points";
+import { isForecast } from "./forecasts";
 import { Form, OVER } from "./form";
 import { captainBonus, factorOf, sportOf } from "./game-types";
 import {
@@ -77,7 +79,9 @@ export function catchUp(
 	const rounds = startedRounds(world, collection);
 	const last = rounds.at(-1) ?? 0;
 	const due = rounds.filter((round) => round > opened || stale?.has(round));
-	if (!due.length) return undefined;
+	// Who plays in a coming round is points to those who foretold it.
+	const hasNews = isForecast(tournament) && stale !== undefined;
+	if (!due.length && !hasNews) return undefined;
 	// The standings are those of the last round, whichever has changed.
 	if (due.at(-1) !== last) due.push(last);
 	const changed: Changed = {
@@ -85,10 +89,12 @@ export function catchUp(
 		fantasyTeams: new Set(),
 		substitutions: [],
 	};
-	for (const round of due) {
-		if (round > opened) openRound(world, tournament, round);
-		rank(world, tournament, round, changed);
-	}
+	if (isForecast(tournament)) rankForecasts(world, tournament, changed);
+	else
+		for (const round of due) {
+			if (round > opened) openRound(world, tournament, round);
+			rank(world, tournament, round, changed);
+		}
 	tournament.$stale = undefined;
 	tournament.$opened = last;
 	return changed;
@@ -156,6 +162,35 @@ function rank(
 	}
 	const teams = [...game.fantasyTeams.where("tournamentId", tournament.id)];
 	rankStage(world, tournament, round, teams);
+	award(tournament, teams, changed);
+}
+
+/** Counts what entries without a line-up have foretold. */
+function rankForecasts(
+	world: World,
+	tournament: Tournament,
+	changed: Changed,
+): void {
+	const count = counterFor(world, tournament);
+	const teams = [
+		...world.game.fantasyTeams.where("tournamentId", tournament.id),
+	];
+	for (const team of teams) {
+		const { score, extra } = count(team);
+		const before = JSON.stringify([team.score, team.extra]);
+		Object.assign(team, { score, extra: { ...team.extra, ...extra } });
+		if (JSON.stringify([team.score, team.extra]) !== before)
+			changed.fantasyTeams.add(team);
+	}
+	award(tournament, teams, changed);
+}
+
+/** Gives the entries their places and prizes. */
+function award(
+	tournament: Tournament,
+	teams: FantasyTeam[],
+	changed: Changed,
+): void {
 	const won = prizes(tournament);
 	places(
 		teams,
@@ -275,7 +310,7 @@ function announce(
 			rank,
 			score,
 			payout,
-			...(extra.stages && { extra }),
+			...((extra.stages || extra.group !== undefined) && { extra }),
 		})),
 		gameweeks: gameweeks.map(
 			({ id, score, roundRank, finishedPlayersCount, activePlayersCount }) => ({

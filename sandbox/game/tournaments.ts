@@ -14,6 +14,8 @@ import {
 	overview,
 } from "./lobby";
 import { matchesIn } from "./match-collections";
+import { rowsIn } from "./pickem-collections";
+import { questionsIn } from "./questions";
 import { advance, noteLive } from "./scoring";
 import { ownRows, standings } from "./standings";
 import { ticketFor } from "./tournament-tickets";
@@ -141,16 +143,18 @@ export function tournamentAnswer(call: Call, tournament: Tournament): object {
 			realMatches: matchesIn(world, collection),
 			wildcards: game.wildcards.where("tournamentId", tournament.id),
 			fantasyTeams: ownTeams(world, tournament, user),
-			...extras(world, tournament),
+			...foretold(world, tournament),
 		},
 		["fantasyTeams"],
 	);
 }
 
-/** What only forecasts have. */
-function extras({ game }: World, { id, type }: Tournament): object {
+/** What entries without a line-up foretell, and what it is worth. */
+function foretold(world: World, { id, type }: Tournament): object {
+	if (type === "pickem") return rowsIn(world, id);
 	if (type !== "prediction") return {};
-	return { predictionRules: game.predictionRules.where("tournamentId", id) };
+	const predictionRules = world.game.predictionRules.where("tournamentId", id);
+	return { predictionRules, ...questionsIn(world, id) };
 }
 
 export const ownTeams = (

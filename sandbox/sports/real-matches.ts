@@ -1,10 +1,7 @@
 import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
-import {
-	currentRound,
-	type MatchCollection,
-	matchesIn,
-} from "../game/match-collections";
+import { currentRound, matchesIn } from "../game/match-collections";
+import { forecastShares } from "../game/shares";
 import type { Details } from "./play/script";
 import { newestPrices } from "./season-prices";
 import { roundNow } from "./seasons";
@@ -51,7 +48,6 @@ function scope(call: Call): {
 	matches: RealMatch[];
 	currentGameweek: number;
 	seasonIds: number[];
-	matchCollection?: MatchCollection;
 } {
 	const { world } = call;
 	const { game } = world;
@@ -61,23 +57,21 @@ function scope(call: Call): {
 	const fits = ({ status, realTeamIds }: RealMatch) =>
 		(!pending || status === "pending") &&
 		(team === undefined || realTeamIds.includes(team));
-	const isWhole = pending || call.flag("prediction_stats");
 	const tournament = call.number("tournament_id");
 	if (tournament !== undefined) {
 		const { matchCollectionId } = game.tournaments.need(tournament);
 		const collection = game.matchCollections.need(matchCollectionId);
 		const currentGameweek = currentRound(world, collection);
-		const asked = round ?? (isWhole ? undefined : currentGameweek);
+		const asked = round ?? (pending ? undefined : currentGameweek);
 		return {
 			matches: matchesIn(world, collection, asked).filter(fits),
 			currentGameweek,
 			seasonIds: collection.seasonIds,
-			...(call.flag("prediction_stats") && { matchCollection: collection }),
 		};
 	}
 	const season = game.seasons.need(call.number("season_id"));
 	const currentGameweek = roundNow(world, season);
-	const asked = round ?? (isWhole ? undefined : currentGameweek);
+	const asked = round ?? (pending ? undefined : currentGameweek);
 	return {
 		matches: game.realMatches
 			.where("seasonId", season.id)
@@ -90,12 +84,32 @@ function scope(call: Call): {
 	};
 }
 
+/** What somebody needs who foretells a whole tournament. */
+function toForetell(call: Call): object {
+	const { world } = call;
+	const { game } = world;
+	const tournament = game.tournaments.need(call.number("tournament_id"));
+	const matchCollection = game.matchCollections.need(
+		tournament.matchCollectionId,
+	);
+	return call.named(
+		{
+			realMatches: matchesIn(world, matchCollection),
+			matchCollection,
+			questions: game.questions.where("tournamentId", tournament.id),
+			predictionStats: forecastShares(world, tournament),
+		},
+		["realMatches", "tournaments"],
+	);
+}
+
 export default resource({
 	api: "game",
 	name: "realMatches",
 	keys: { winningTeamId: "realTeams" },
 	calls: {
 		GET(call) {
+			if (call.flag("prediction_stats")) return toForetell(call);
 			const { game } = call.world;
 			const { matches, seasonIds, ...more } = scope(call);
 			const realMatches = matches.sort(

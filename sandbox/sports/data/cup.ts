@@ -118,10 +118,10 @@ interface Result {
 }
 
 /** The final order of a group: points, then the difference of goals, then goals. */
-export function standing(
-	clubs: readonly Club[],
+export function standing<T extends { id: number }>(
+	clubs: readonly T[],
 	results: readonly Result[],
-): Club[] {
+): T[] {
 	const worth = new Map(clubs.map(({ id }) => [id, 0]));
 	for (const { teamIds, score = [0, 0] } of results) {
 		for (const [side, id] of teamIds.entries()) {

@@ -1,0 +1,57 @@
+import type { Row } from "../frame/records";
+import type { World } from "../frame/world";
+import type { Assertion } from "./assertions";
+import { winnerOf } from "./bookmaking";
+import { OVER } from "./form";
+
+type Match = Row<"game", "realMatches">;
+
+function matchesFor({ game }: World, about: Assertion): Match[] {
+	const { realMatchId, seasonId = 0, rounds = [] } = about;
+	if (realMatchId) return [game.realMatches.need(realMatchId)];
+	return game.realMatches
+		.where("seasonId", seasonId)
+		.filter(({ gameweek }) => rounds.includes(gameweek));
+}
+
+const pointsOf = ({ game }: World, player: Assertion, matches: Match[]) =>
+	matches
+		.flatMap(({ id }) => game.realPlayerMatchStats.where("realMatchId", id))
+		.filter(({ realPlayerId }) => realPlayerId === player.realPlayerId)
+		.reduce((sum, { totalPoints }) => sum + totalPoints, 0);
+
+/**
+ * Says which of the outcomes that people chose between has come about, once all their matches are over:
+ * the winner of a match, or the player with the most points. Several best players are a draw where one
+ * can choose that, else each of them is right.
+ */
+export function settle(world: World, outcomes: readonly Assertion[]): void {
+	if (outcomes.every(({ status }) => status)) return;
+	const matches = outcomes.map((one) => matchesFor(world, one));
+	const all = matches.flat();
+	if (!all.length || all.some(({ status }) => !OVER.includes(status))) return;
+
+	const decide = (one: Assertion, isRight: boolean, result?: number) =>
+		world.game.assertions.patch(one, {
+			status: isRight ? "won" : "lost",
+			...(result !== undefined && { result }),
+		});
+	if (!outcomes.some(({ realPlayerId }) => realPlayerId)) {
+		const winner = all[0] && winnerOf(all[0]);
+		for (const one of outcomes)
+			decide(one, (one.realTeamId ?? null) === (winner ?? null));
+		return;
+	}
+	const points = outcomes.map((one, index) =>
+		one.draw
+			? Number.NEGATIVE_INFINITY
+			: pointsOf(world, one, matches[index] ?? []),
+	);
+	const most = Math.max(...points);
+	const best = outcomes.filter((_, index) => points[index] === most);
+	const draw = best.length > 1 && outcomes.find((one) => one.draw);
+	for (const [index, one] of outcomes.entries()) {
+		const isRight = draw ? one === draw : best.includes(one);
+		decide(one, isRight, one.draw ? undefined : points[index]);
+	}
+}
