@@ -114,7 +114,7 @@ test("a forecast is paid once, comes back with its winners, and is replaced by a
 	);
 });
 
-test("what belongs to another tournament is no forecast", async () => {
+test("what belongs to another tournament, or is said twice, is no forecast", async () => {
 	const { id: tournamentId } = open({ type: "prediction", buyIn: 5 }, "full");
 	const marcus = await signIn("marcus");
 	const other = services.world.game.questions.find(
@@ -126,10 +126,12 @@ test("what belongs to another tournament is no forecast", async () => {
 	);
 	const { realMatches } = await read(marcus, `tournaments/${tournamentId}`);
 	const [{ id: realMatchId }] = realMatches;
+	const score = { type: "outcome", realMatchId, scores: [1, 0] };
 	for (const body of [
 		{ answers: [{ questionId: other?.id, choiceId: choice?.id }] },
-		{ predictions: [{ type: "outcome", realMatchId: 501, scores: [1, 0] }] },
-		{ predictions: [{ type: "outcome", realMatchId, scores: [-3, 0.5] }] },
+		{ predictions: [{ ...score, realMatchId: 501 }] },
+		{ predictions: [{ ...score, scores: [-3, 0.5] }] },
+		{ predictions: [score, { ...score, scores: [2, 0] }] },
 		{ predictions: [{ type: "table", realTeamId: 21, rank: 1 }] },
 	]) {
 		const answer = await send(marcus, "predictions", { tournamentId, ...body });

@@ -53,6 +53,16 @@ function forecastIn(
 	const teams = new Set(all.flatMap((match) => match.realTeamIds));
 	const invalid = () => refuse("prediction.invalid");
 	if (!Array.isArray(predictions) || !Array.isArray(answers)) invalid();
+	// One outcome of each match, one answer to each question.
+	const about = [
+		...predictions.map((one) =>
+			one.type === "outcome"
+				? `match ${one.realMatchId}`
+				: `${one.type} ${one.realTeamId} ${one.round}`,
+		),
+		...answers.map((one) => `question ${one.questionId}`),
+	];
+	if (new Set(about).size < about.length) invalid();
 	return {
 		predictions: predictions.map((sent) => {
 			const { type, realMatchId, realTeamId, scores, rank, round } = sent;
