@@ -22,7 +22,6 @@ const SIDEWAYS = { width: 844, height: PHONE };
 const out: Record<string, string> = {
 	"team-builder": "the search, the filters and the pages stand in its way",
 	dashboard: "the cards of one's games stand above the team",
-	"my-games": "the filters and the summary stand above the games",
 };
 
 /** What axe finds that keeps somebody from using the page. */

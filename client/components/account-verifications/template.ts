@@ -16,15 +16,16 @@ import css from "./style.css?inline";
 
 const head = (list: AccountVerifications): VNode => {
 	const { dir, sort } = list.filter;
-	const role = "columnheader";
 	const sorted = { order: sort, descending: dir === "desc" };
 	return $(
 		"header",
 		{ role: "row" },
 		list.fields.map(([column, label]) =>
 			column === "action"
-				? $("kv-col", { key: column, class: column, role }, [label])
-				: columnHead(sorted, column, label, () => list.sort(column), { role }),
+				? $("kv-col", { key: column, class: column, role: "columnheader" }, [
+						label,
+					])
+				: columnHead(sorted, column, label, () => list.sort(column)),
 		),
 	);
 };

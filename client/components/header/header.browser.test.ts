@@ -178,6 +178,24 @@ test("the page moves aside for the account, and back when the window grows", asy
 	expect(header.parentElement?.style.cssText).toBe("");
 });
 
+test("a phone that is turned and turned back keeps its menu open, until the bar has led on", async () => {
+	const aside = "translate3d(60vw, 0px, 0px)";
+	const header = await open("user");
+	const turn = async (width: number, height: number, transform: string) => {
+		await page.viewport(width, height);
+		await expect
+			.poll(() => header.parentElement?.style.transform)
+			.toBe(transform);
+	};
+	await page.viewport(390, 844);
+	header.toggleMenu();
+	await turn(844, 390, "");
+	await turn(390, 844, aside);
+	await turn(844, 390, "");
+	emitter.emit("route:changed", { path: "/about" });
+	expect(header.menuOpen).toBe(false);
+});
+
 test("the account follows the window's width, and closes by Escape and by Back", async () => {
 	let goBack = () => {};
 	const closed = vi.fn();

@@ -132,6 +132,10 @@ export class Header extends ComponentElement {
 				go(`/success/${request.id}`);
 			})
 			.listen(emitter, "error:transaction-request", () => go("/error"))
+			.listen(emitter, "route:changed", () => {
+				// The bar has led there.
+				if (this.menuOpen && !screen.isMobile) this.toggleMenu();
+			})
 			.listen(emitter, "user:logout", () => {
 				this.#isLeaving = true;
 				this.closePanels();
@@ -213,9 +217,15 @@ export class Header extends ComponentElement {
 		// On wider screens the menu stands in the bar.
 		if (!screen.isMobile && !this.menuOpen) return;
 		this.menuOpen = !this.menuOpen;
-		this.#cover(this.menuOpen, "nav", ".menu");
-		shift(document.querySelector("main"), this.menuOpen ? "60vw" : undefined);
+		this.#placeMenu();
 		this.render();
+	}
+
+	/** Beside the page, which makes room for it, as long as the bar has none. */
+	#placeMenu() {
+		const isBeside = this.menuOpen && screen.isMobile;
+		this.#cover(isBeside, "nav", ".menu");
+		shift(document.querySelector("main"), isBeside ? "60vw" : undefined);
 	}
 
 	get #panel(): HTMLElement | null | undefined {
@@ -224,6 +234,7 @@ export class Header extends ComponentElement {
 
 	toggleAccount() {
 		if (!this.#panel && !this.accountOpen) return;
+		if (this.menuOpen) this.toggleMenu();
 		this.accountOpen = !this.accountOpen;
 		this.#cover(this.accountOpen, "aside", ".avatar");
 		this.#makeRoom();
@@ -250,9 +261,10 @@ export class Header extends ComponentElement {
 	}
 
 	#onResize() {
-		// The menu stands in the bar again.
-		if (!screen.isMobile && this.menuOpen) this.toggleMenu();
-		if (screen.size === "desktop" && this.accountOpen) this.toggleAccount();
+		if (screen.size === "desktop") this.closePanels();
+		// A phone held sideways has the menu in the bar. When it is turned back, the menu is still open.
+		const isBeside = Boolean(this.#uncover);
+		if (this.menuOpen && isBeside !== screen.isMobile) this.#placeMenu();
 		this.render();
 	}
 

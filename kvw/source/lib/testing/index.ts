@@ -1,5 +1,6 @@
 /** Helpers of the browser tests (and of the kit page): they are no part of the product. */
 export { expectAccessible } from "./accessible";
+export { columnsOf } from "./columns";
 export { isInView } from "./in-view";
 export { frames, place } from "./place";
 export { useTexts } from "./texts";

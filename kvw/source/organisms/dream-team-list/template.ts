@@ -8,20 +8,22 @@ const row = (list: DreamTeamList, player: DreamTeamPlayer): VNode => {
 	const { form, name, realTeam } = player;
 	return $(
 		"kv-row",
-		{ key: player.id, "(click)": () => list.showPlayer(player) },
+		{ key: player.id, role: "row", "(click)": () => list.showPlayer(player) },
 		[
-			$("kv-col", { class: "position" }, [list.t(player.positionKey())]),
-			$("kv-col", {}, [
+			$("kv-col", { class: "position", role: "cell" }, [
+				list.t(player.positionKey()),
+			]),
+			$("kv-col", { role: "rowheader" }, [
 				// The keyboard's way to what a click on the row does.
 				$("button", { class: "plain name", type: "button", title: name }, [
 					name,
 				]),
 			]),
-			$("kv-col", { class: "club" }, [
+			$("kv-col", { class: "club", role: "cell" }, [
 				$("img", { src: realTeam?.icon, alt: "" }),
 				realTeam?.short,
 			]),
-			$("kv-col", { class: "points" }, [
+			$("kv-col", { class: "points", role: "cell" }, [
 				$("kv-bubble", { info: true }, [form]),
 			]),
 		],
@@ -34,12 +36,14 @@ export default (list: DreamTeamList) => {
 	if (!players.length) return [style, substitute(list)];
 	return [
 		style,
-		$("kv-table", { class: "list" }, [
+		$("kv-table", { class: "list", role: "table" }, [
 			$(
 				"header",
-				{},
+				{ role: "row" },
 				columns.map((column) =>
-					$("kv-col", { class: column, key: column }, [t(column)]),
+					$("kv-col", { class: column, key: column, role: "columnheader" }, [
+						t(column),
+					]),
 				),
 			),
 			players.map((player) => row(list, player)),

@@ -1,4 +1,5 @@
 import { $, type Child } from "../../lib/template";
+import type { Season } from "../../models/season";
 import { loadFailure } from "../../services/loading/load-failure";
 import type { LiveResults } from "./live-results";
 import { panes, sports } from "./panes";
@@ -12,9 +13,17 @@ const apart = (name: string, content: Child) =>
 		$("div", { class: "parts" }, [content]),
 	]);
 
+/** The chosen match, and what its players do in it. */
+function match(screen: LiveResults, season: Season): Child {
+	const players = statistics(screen, season);
+	return $("div", { class: "match" }, [
+		apart("results", results(screen, season)),
+		players && apart("players", players),
+	]);
+}
+
 export default (screen: LiveResults) => {
 	const { season } = screen;
-	const players = season?.sport && statistics(screen, season);
 	return [
 		$("style", {}, [css]),
 		$("div", { class: "top" }, [
@@ -29,8 +38,7 @@ export default (screen: LiveResults) => {
 			$(
 				"div",
 				{ class: { main: true, wide: season.isGolf || season.isHorses } },
-				[panes(screen, season), apart("results", results(screen, season))],
+				[panes(screen, season), match(screen, season)],
 			),
-		players && apart("players", players),
 	];
 };

@@ -48,13 +48,21 @@ const row = (history: BetHistory, bet: BetSlip): VNode =>
 		"kv-row",
 		{
 			key: bet.id,
+			role: "row",
 			class: [bet.status, { pressable: history.hasDetails }],
 			"(click)": () => history.open(bet),
 		},
 		history.columns.map((column) =>
-			$("kv-col", { key: column, class: column, header: history.t(column) }, [
-				cells[column]?.(history, bet),
-			]),
+			$(
+				"kv-col",
+				{
+					key: column,
+					class: column,
+					role: "cell",
+					header: history.t(column),
+				},
+				[cells[column]?.(history, bet)],
+			),
 		),
 	);
 
@@ -67,13 +75,15 @@ const widths = ({ columns }: BetHistory): string =>
 const head = (history: BetHistory): VNode =>
 	$(
 		"header",
-		{},
+		{ role: "row" },
 		history.columns.map((column) =>
 			history.sortColumns.includes(column)
 				? columnHead(history, column, history.t(column), () =>
 						history.sortBy(column),
 					)
-				: $("kv-col", { key: column, class: column }, [history.t(column)]),
+				: $("kv-col", { key: column, class: column, role: "columnheader" }, [
+						history.t(column),
+					]),
 		),
 	);
 
@@ -93,6 +103,7 @@ export default (history: BetHistory) => {
 			"kv-table",
 			{
 				class: ["stacked", { late: state === "late" }],
+				role: "table",
 				style: { "--_columns": widths(history) },
 				"aria-busy": String(isBusy),
 			},

@@ -3,7 +3,13 @@ import { page as screen } from "vitest/browser";
 import my_games from "../../../../sandbox/texts/en/my_games.json";
 import { server } from "../../lib/model/testing";
 import "../../../../client/navigation";
-import { frames, place, useTexts } from "../../lib/testing";
+import {
+	columnsOf,
+	expectAccessible,
+	frames,
+	place,
+	useTexts,
+} from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
 import type { MyGames } from "./my-games";
@@ -96,6 +102,22 @@ test.each([
 			expect(texts(list, `${row} .payout`)).toEqual([won]),
 		);
 		expect(list.sportsAll).toEqual({ allSports: 1, cricket: 1 });
+	},
+);
+
+test.each([
+	[901, 9],
+	[1440, 9],
+	// Each game is a card.
+	[800, 0],
+])(
+	"at %i px each row has %i columns, as the head does",
+	async (width, columns) => {
+		await screen.viewport(width, 900);
+		answer = () => page(entry({ rank: 1 }), entry({ rank: 2 }));
+		const list = await history();
+		await expectAccessible(list);
+		expect(columnsOf(list)).toEqual(columns ? Array(4).fill(columns) : []);
 	},
 );
 

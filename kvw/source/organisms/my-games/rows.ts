@@ -84,8 +84,8 @@ function wideRow(list: MyGames, team: FantasyTeam, tournament: Tournament) {
 		payout: won !== undefined && list.money(won),
 		status: $("kv-tournament-status", { tournament }),
 	};
-	return $("kv-row", { key: team }, [
-		$("kv-col", { class: "name", header: list.t("name") }, [
+	return $("kv-row", { key: team, role: "row" }, [
+		$("kv-col", { class: "name", role: "rowheader", header: list.t("name") }, [
 			playedTournament(tournament, `#${tournament.id}`),
 		]),
 		columnsOf(list).map((column) =>
@@ -93,13 +93,16 @@ function wideRow(list: MyGames, team: FantasyTeam, tournament: Tournament) {
 				"kv-col",
 				{
 					key: column,
+					role: "cell",
 					header: list.t(column),
 					class: [column, column === "payout" && team.payout > 0 && "accent"],
 				},
 				[content[column]],
 			),
 		),
-		$("kv-col", { class: "action" }, [way(list, team, tournament)]),
+		$("kv-col", { class: "action", role: "cell" }, [
+			way(list, team, tournament),
+		]),
 	]);
 }
 
@@ -109,12 +112,15 @@ function wideMonth(list: MyGames, month: Month) {
 		buy_in: sums && list.money(sums.buyIn),
 		payout: sums && list.money(sums.payout),
 	};
-	return $("kv-row", { key: month.key, class: "tournaments-divider" }, [
-		$("kv-col", { class: "name" }, [titleOf(month)]),
+	const properties = { key: month.key, class: "tournaments-divider" };
+	return $("kv-row", { ...properties, role: "row" }, [
+		$("kv-col", { class: "name", role: "rowheader" }, [titleOf(month)]),
 		columnsOf(list).map((column) =>
-			$("kv-col", { key: column, class: column }, [content[column]]),
+			$("kv-col", { key: column, class: column, role: "cell" }, [
+				content[column],
+			]),
 		),
-		$("kv-col", { class: "action" }),
+		$("kv-col", { class: "action", role: "cell" }),
 	]);
 }
 

@@ -1,7 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import { Tournament } from "../../models/tournament";
 import { nothing } from "../../services/histories/nothing";
-import { columnHead } from "../../services/histories/sorting";
+import { columnHead, sortButton } from "../../services/histories/sorting";
 import { loadFailure } from "../../services/loading/load-failure";
 import screen from "../../services/page/screen";
 import { monthGroups } from "./months";
@@ -126,14 +126,31 @@ const rows = (list: MyGames): Child => {
 };
 
 const table = (list: MyGames) =>
-	$("kv-table", {}, [
-		$("header", {}, [
-			$("kv-col", { class: "name" }, [list.t("tournament")]),
+	$("kv-table", { role: "table" }, [
+		$("header", { role: "row" }, [
+			$("kv-col", { class: "name", role: "columnheader" }, [
+				list.t("tournament"),
+			]),
 			columnsOf(list).map((column) =>
 				columnHead(list, column, list.t(column), () => list.sortBy(column)),
 			),
-			$("kv-col", { class: "action" }),
+			$("kv-col", { class: "action", role: "cell" }),
 		]),
+		rows(list),
+	]);
+
+/** On narrow screens each row is a card, and the head but a strip that sorts them. */
+const cards = (list: MyGames) =>
+	$("kv-table", {}, [
+		$(
+			"header",
+			{},
+			columnsOf(list).map((column) =>
+				$("kv-col", { key: column }, [
+					sortButton(list, column, list.t(column), () => list.sortBy(column)),
+				]),
+			),
+		),
 		rows(list),
 	]);
 
@@ -144,15 +161,15 @@ export default (list: MyGames) => {
 	const haveStatsFailed = statsState === "failed";
 	return [
 		$("style", {}, [css]),
-		sports &&
-			$("kv-sport-selector", {
-				sport: list.sport,
-				hidden: !list.sportsAll,
-				showAllSports: true,
-				"[sports]": list.sportsAll,
-				"(sportChanged)": ({ sport }) => list.chooseSport(sport),
-			}),
 		$("div", { class: "top" }, [
+			sports &&
+				$("kv-sport-selector", {
+					sport: list.sport,
+					hidden: !list.sportsAll,
+					showAllSports: true,
+					"[sports]": list.sportsAll,
+					"(sportChanged)": ({ sport }) => list.chooseSport(sport),
+				}),
 			(stats || haveStatsFailed) && filters(list),
 			haveStatsFailed &&
 				loadFailure(list, () => list.reloadStats(), "figures_failed"),
@@ -176,7 +193,7 @@ export default (list: MyGames) => {
 				"aria-busy": String(state === "loading" || state === "late"),
 			},
 			[
-				(!isEmpty || !hasFailed) && table(list),
+				(!isEmpty || !hasFailed) && (screen.isMobile ? cards : table)(list),
 				isEmpty && sports && !hasFailed && nothing(list),
 			],
 		),

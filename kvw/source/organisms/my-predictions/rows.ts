@@ -69,12 +69,14 @@ const columns: Record<string, Column> = {
 export const sortColumns = Object.keys(columns);
 
 export const head = (list: MyPredictions): VNode =>
-	$("header", {}, [
-		$("kv-col", { class: "name" }, [list.t("tournament")]),
+	$("header", { role: "row" }, [
+		$("kv-col", { class: "name", role: "columnheader" }, [
+			list.t("tournament"),
+		]),
 		sortColumns.map((column) =>
 			columnHead(list, column, list.t(column), () => list.sortBy(column)),
 		),
-		$("kv-col", { class: "action" }, [list.t("action")]),
+		$("kv-col", { class: "action", role: "columnheader" }, [list.t("action")]),
 	]);
 
 export function row(list: MyPredictions, team: FantasyTeam): VNode | undefined {
@@ -82,22 +84,25 @@ export function row(list: MyPredictions, team: FantasyTeam): VNode | undefined {
 	const { t } = list;
 	return (
 		tournament &&
-		$("kv-row", { key: team.id }, [
-			$("kv-col", { class: "name hide-label", header: t("name") }, [
-				playedTournament(tournament, `(#${team.id})`),
-			]),
+		$("kv-row", { key: team.id, role: "row" }, [
+			$(
+				"kv-col",
+				{ class: "name hide-label", role: "rowheader", header: t("name") },
+				[playedTournament(tournament, `(#${team.id})`)],
+			),
 			Object.entries(columns).map(([name, { content, label = name }]) =>
 				$(
 					"kv-col",
 					{
 						key: name,
+						role: "cell",
 						class: [name, { "hide-label": name === "status" }],
 						header: t(label),
 					},
 					[content(team, tournament, list)],
 				),
 			),
-			$("kv-col", { class: "action" }, [
+			$("kv-col", { class: "action", role: "cell" }, [
 				$(
 					"kv-button",
 					{

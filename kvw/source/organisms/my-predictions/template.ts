@@ -239,6 +239,7 @@ export default (list: MyPredictions) => {
 			"kv-table",
 			{
 				class: ["stacked", { late: state === "late" }],
+				role: "table",
 				"aria-busy": String(state === "loading" || state === "late"),
 			},
 			[head(list), fantasyTeams.map((team) => row(list, team))],

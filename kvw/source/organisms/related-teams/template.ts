@@ -11,26 +11,31 @@ function row(offer: RelatedTeams, sibling: Gameweek): VNode {
 	const { tournament } = sibling;
 	const { fantasyTeamsCount = 0, maxFantasyTeams } = tournament ?? {};
 	const penalty = offer.penaltyOf(sibling);
-	return $("kv-row", { key: sibling }, [
+	return $("kv-row", { key: sibling, role: "row" }, [
 		offered(offer, tournament),
 		$(
 			"kv-col",
 			{
 				class: ["penalty", penalty ? "negative" : "free"],
+				role: "cell",
 				header: t("penalty"),
 			},
 			[penalty],
 		),
 		$(
 			"kv-col",
-			{ class: "fantasy_teams_count", header: t("fantasy_teams_count") },
+			{
+				class: "fantasy_teams_count",
+				role: "cell",
+				header: t("fantasy_teams_count"),
+			},
 			[
 				maxFantasyTeams
 					? `${fantasyTeamsCount}/${maxFantasyTeams}`
 					: fantasyTeamsCount,
 			],
 		),
-		$("kv-col", { class: "add hide-label", header: t("add") }, [
+		$("kv-col", { class: "add hide-label", role: "cell", header: t("add") }, [
 			$("kv-toggle", {
 				"aria-label": tournament?.name,
 				disabled: isSubmitting,
@@ -68,12 +73,14 @@ const heading = ({ gameweeks, t }: RelatedTeams): VNode =>
 
 const choice = (offer: RelatedTeams, gameweeks: readonly Gameweek[]) => [
 	$("kv-transfer-preview", { free: 0, penalty: -1 }),
-	$("kv-table", {}, [
+	$("kv-table", { role: "table" }, [
 		$(
 			"header",
-			{},
+			{ role: "row" },
 			COLUMNS.map((name) =>
-				$("kv-col", { class: name, "data-order": name }, [offer.t(name)]),
+				$("kv-col", { class: name, role: "columnheader", "data-order": name }, [
+					offer.t(name),
+				]),
 			),
 		),
 		gameweeks.map((sibling) => row(offer, sibling)),

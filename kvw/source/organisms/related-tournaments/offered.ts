@@ -19,6 +19,7 @@ export const offered = (
 		"kv-col",
 		{
 			class: "name hide-label",
+			role: "rowheader",
 			header: offer.t("name"),
 			title: name,
 			"(click)": () => offer.emit("preview:tournament", { tournament }),

@@ -5,7 +5,12 @@ import tournaments from "../../../../sandbox/texts/en/tournaments.json";
 import type { Modal } from "../../atoms/modal/modal";
 import { e } from "../../lib/e";
 import { server } from "../../lib/model/testing";
-import { expectAccessible, frames, useTexts } from "../../lib/testing";
+import {
+	columnsOf,
+	expectAccessible,
+	frames,
+	useTexts,
+} from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam, Tournament, User } from "../../models";
 import emitter from "../../services/emitter";
@@ -167,6 +172,13 @@ test.each([320, 600, 1440])(
 				expect(box.top).toBeGreaterThanOrEqual(rows[index]?.top ?? 0);
 				expect(box.bottom).toBeLessThanOrEqual(rows[index]?.bottom ?? 0);
 			}
+		for (const figure of [".buyIn", ".prizePoolAmount", ".add"]) {
+			const [title, ...cells] = boxes(figure).map(({ right }) => right);
+			expect(new Set(cells)).toEqual(new Set([title]));
+		}
+		const [columns = 0] = columnsOf(offer);
+		expect(columns).toBeGreaterThan(4);
+		expect(columnsOf(offer)).toEqual(Array(21).fill(columns));
 		const [list, answers] = boxes("kv-table, .answers");
 		expect(answers?.top).toBeCloseTo(list?.bottom ?? 0, 0);
 		expect(answers?.bottom).toBeLessThanOrEqual(700);

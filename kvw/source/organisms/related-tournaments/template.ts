@@ -26,7 +26,11 @@ const cell = (
 	label: string,
 	content: Child[],
 ): VNode =>
-	$("kv-col", { class: [name, "hide-label"], header: t(label) }, content);
+	$(
+		"kv-col",
+		{ class: [name, "hide-label"], role: "cell", header: t(label) },
+		content,
+	);
 
 function choice(offer: RelatedTournaments, tournament: Tournament): VNode {
 	const { isBusy, selected, ticketed } = offer;
@@ -54,7 +58,7 @@ function row(offer: RelatedTournaments, tournament: Tournament): VNode {
 	const { buyIn, rake } = entryPrice(tournament, user);
 	const own = user ? tournament.userTeams(user).length : 0;
 	const most = tournament.maxFantasyTeamsPerUser || "∞";
-	return $("kv-row", { key: tournament }, [
+	return $("kv-row", { key: tournament, role: "row" }, [
 		offered(offer, tournament),
 		financial &&
 			cell(offer, freeroll ? "buyIn freeroll" : "buyIn", "buy_in", [
@@ -77,12 +81,14 @@ function row(offer: RelatedTournaments, tournament: Tournament): VNode {
 function table(offer: RelatedTournaments): VNode {
 	const { financial, t, tournamentsGuaranted, tournamentsNotGuaranted } = offer;
 	const columns = financial ? MONEY_COLUMNS : COLUMNS;
-	return $("kv-table", { class: { financial } }, [
+	return $("kv-table", { class: { financial }, role: "table" }, [
 		$(
 			"header",
-			{},
+			{ role: "row" },
 			columns.map((name) =>
-				$("kv-col", { class: name, "data-order": name }, [t(name)]),
+				$("kv-col", { class: name, role: "columnheader", "data-order": name }, [
+					t(name),
+				]),
 			),
 		),
 		[...tournamentsGuaranted, ...tournamentsNotGuaranted].map((one) =>

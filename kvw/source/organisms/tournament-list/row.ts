@@ -24,51 +24,56 @@ function picture({ seasons = [] }: Tournament): VNode {
 }
 
 const information = (list: TournamentList, tournament: Tournament) =>
-	$("kv-col", { class: "name hide-label", header: list.t("name") }, [
-		tournament.isPinned && $("kv-ribbon", {}, [list.t("top")]),
-		picture(tournament),
-		$("div", { class: "about" }, [
-			$("button", { type: "button", class: "plain headline" }, [
-				tournament.name,
+	$(
+		"kv-col",
+		{ class: "name hide-label", role: "rowheader", header: list.t("name") },
+		[
+			tournament.isPinned && $("kv-ribbon", {}, [list.t("top")]),
+			picture(tournament),
+			$("div", { class: "about" }, [
+				$("button", { type: "button", class: "plain headline" }, [
+					tournament.name,
+				]),
+				$("span", { class: "leagues" }, [tournament.leagueNames]),
+				$("kv-tournament-labels", {
+					tournament,
+					"[tournaments]": list.tournaments,
+				}),
 			]),
-			$("span", { class: "leagues" }, [tournament.leagueNames]),
-			$("kv-tournament-labels", {
-				tournament,
-				"[tournaments]": list.tournaments,
-			}),
-		]),
-		screen.isMobile &&
-			$("kv-bubble", { class: "info", subtle: true }, [list.t("info")]),
-	]);
+			screen.isMobile &&
+				$("kv-bubble", { class: "info", subtle: true }, [list.t("info")]),
+		],
+	);
 
 const buyIns = (list: TournamentList, group: Tournament[], shown: Tournament) =>
 	$(
 		"kv-col",
-		{
-			class: "buyIn hide-label",
-			header: list.t("buy_in"),
-			role: "radiogroup",
-			"aria-label": list.t("buy_in"),
-		},
-		group.map((member) => {
-			const isPaid = hasTicket(list, member);
-			return $(
-				"kv-chip",
-				{
-					key: member,
-					type: "radio",
-					class: { "with-ticket": isPaid },
-					checked: member === shown,
-					"(click)": (event) => list.clickChip(event, member),
-				},
-				[
-					member.cost === 0
-						? list.t("free")
-						: list.money(member.cost, SHORT_AMOUNT),
-					isPaid && ticketMark(),
-				],
-			);
-		}),
+		{ class: "buyIn hide-label", role: "cell", header: list.t("buy_in") },
+		[
+			$(
+				"div",
+				{ class: "prices", role: "radiogroup", "aria-label": list.t("buy_in") },
+				group.map((member) => {
+					const isPaid = hasTicket(list, member);
+					return $(
+						"kv-chip",
+						{
+							key: member,
+							type: "radio",
+							class: { "with-ticket": isPaid },
+							checked: member === shown,
+							"(click)": (event) => list.clickChip(event, member),
+						},
+						[
+							member.cost === 0
+								? list.t("free")
+								: list.money(member.cost, SHORT_AMOUNT),
+							isPaid && ticketMark(),
+						],
+					);
+				}),
+			),
+		],
 	);
 
 function prize(list: TournamentList, tournament: Tournament): Child {
@@ -88,9 +93,15 @@ function entrants(tournament: Tournament): Child {
 
 /** Its title is shown by the style sheet where the table has no head. */
 const figure = (list: TournamentList, name: string, value: Child): VNode =>
-	$("kv-col", { class: [name, "figure hide-label"], header: list.t(name) }, [
-		value,
-	]);
+	$(
+		"kv-col",
+		{
+			class: [name, "figure hide-label"],
+			role: "cell",
+			header: list.t(name),
+		},
+		[value],
+	);
 
 function start({ startTime, status }: Tournament) {
 	if (!startTime) return null;
@@ -145,7 +156,7 @@ function entry(list: TournamentList, tournament: Tournament): VNode {
 	const notice = noticeOf(tournament);
 	const own = teamsIn(list, tournament).length;
 	const limit = Number.isFinite(entriesPerUser) ? entriesPerUser : "∞";
-	return $("kv-col", { class: "entry hide-label" }, [
+	return $("kv-col", { class: "entry hide-label", role: "cell" }, [
 		!isDummy &&
 			$("div", { class: "action" }, [
 				own > 0 && $("span", { class: "own" }, [`${own}/${limit}`]),
@@ -173,6 +184,7 @@ export default (
 		"kv-row",
 		{
 			key: group[0],
+			role: "row",
 			class: {
 				entered: teamsIn(list, tournament).length > 0,
 				many: group.length > MANY,

@@ -101,17 +101,20 @@ const table = (list: TournamentList) => {
 		"kv-table",
 		{
 			class: { swipe: horizontalMode },
+			role: "table",
 			"(scroll)":
 				horizontalMode &&
 				((event) => followSlide(list, event.target as Element)),
 		},
 		[
 			!screen.isMobile &&
-				$("header", {}, [
+				$("header", { role: "row" }, [
 					TITLES.map((title) =>
-						$("kv-col", { class: title, key: title }, [t(title)]),
+						$("kv-col", { class: title, key: title, role: "columnheader" }, [
+							t(title),
+						]),
 					),
-					$("kv-col", { class: "entry" }),
+					$("kv-col", { class: "entry", role: "cell" }),
 				]),
 			official ? rows(list, official) : expected,
 		],

@@ -14,7 +14,13 @@ import tournament_statuses from "../../../../sandbox/texts/en/tournament_statuse
 import tournaments from "../../../../sandbox/texts/en/tournaments.json";
 import { server } from "../../lib/model/testing";
 import "../../../../client/navigation";
-import { frames, place, useTexts } from "../../lib/testing";
+import {
+	columnsOf,
+	expectAccessible,
+	frames,
+	place,
+	useTexts,
+} from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
@@ -88,6 +94,13 @@ test.each([
 	);
 	expect(texts(list, "kv-chip[checked]")).toEqual([shown]);
 	expect(texts(list, ".participate")).toEqual([`Play (${shown})`]);
+});
+
+test("each row of the table has a cell below each title", async () => {
+	answer = () => grouped([tournament()], [tournament(), tournament()]);
+	const list = await placeList();
+	expect(columnsOf(list)).toEqual([6, 6, 6]);
+	await expectAccessible(list);
 });
 
 const late = { status: "in_progress", lateJoin: 13 };

@@ -112,10 +112,11 @@ const head = <Row extends object>(
 		{ role: "row" },
 		columns.map(({ name, sorts }) => {
 			const title = list.t(name);
-			const role = "columnheader";
 			return sorts
-				? columnHead(list, name, title, () => list.sortBy(name), { role })
-				: $("kv-col", { key: name, class: name, role }, [title]);
+				? columnHead(list, name, title, () => list.sortBy(name))
+				: $("kv-col", { key: name, class: name, role: "columnheader" }, [
+						title,
+					]);
 		}),
 	);
 

@@ -19,23 +19,41 @@ const iconOf = ({ descending, order }: Sorted, column: string) => {
 	return descending ? "ui--table_sorted_down" : "ui--table_sorted_up";
 };
 
-/** The head of a column that sorts its list. `look/history.css` dresses it. */
+/** Sorts a list by one of its columns. `look/history.css` dresses it. */
+export const sortButton = (
+	list: Sorted,
+	column: string,
+	label: string,
+	sort: () => unknown,
+): VNode => {
+	const isSorted = list.order === column;
+	return $(
+		"button",
+		{
+			type: "button",
+			class: ["plain", "column", { sort: isSorted }],
+			"aria-pressed": String(isSorted),
+			"(click)": sort,
+		},
+		[$("span", {}, [label]), $("kv-icon", { name: iconOf(list, column) })],
+	);
+};
+
+/** The head of a column that sorts its table. */
 export const columnHead = (
 	list: Sorted,
 	column: string,
 	label: string,
 	sort: () => unknown,
-	properties: object = {},
 ): VNode =>
-	$("kv-col", { key: column, class: column, ...properties }, [
-		$(
-			"button",
-			{
-				type: "button",
-				class: ["plain", "column", { sort: list.order === column }],
-				"aria-pressed": String(list.order === column),
-				"(click)": sort,
-			},
-			[$("span", {}, [label]), $("kv-icon", { name: iconOf(list, column) })],
-		),
-	]);
+	$(
+		"kv-col",
+		{
+			key: column,
+			class: column,
+			role: "columnheader",
+			"aria-sort":
+				list.order === column && (list.descending ? "descending" : "ascending"),
+		},
+		[sortButton(list, column, label, sort)],
+	);
