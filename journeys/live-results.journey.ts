@@ -42,6 +42,7 @@ test("a live match tells of each goal, once, and takes back what was none", asyn
 	const table = page.locator("kv-player-stats-table");
 	await expect(panel.locator(".score")).toHaveText("0-1");
 	await expect(rows).toHaveCount(4);
+	await expect(table.locator("kv-row").first()).toBeInViewport();
 	await expect(panel.getByText("Show all")).toHaveCount(0);
 
 	const room = { room: "live-results#7" };

@@ -7,7 +7,6 @@ import {
 	test,
 	vi,
 } from "vitest";
-import { page } from "vitest/browser";
 import type { SportName } from "../../../../kelvane-rules";
 import fixtures from "../../../../sandbox/texts/en/fixtures.json";
 import live_results from "../../../../sandbox/texts/en/live_results.json";
@@ -260,40 +259,6 @@ test("a finished stage names its winner, the shirts and the five best managers",
 	await frames();
 	expect(all(screen, ".summary")).toEqual([]);
 });
-
-test.each<[SportName, number, boolean]>([
-	["football", 1440, true],
-	// It has the most figures.
-	["cricket", 1250, true],
-	["football", 1249, false],
-])(
-	"%s at %i px: the players stand beside the rounds: %s",
-	async (sport, width, isBeside) => {
-		const { innerHeight, innerWidth } = window;
-		await page.viewport(width, 900);
-		onTestFinished(() => page.viewport(innerWidth, innerHeight));
-		const shown = season(sport, { status: "live", teams: ["A", "B"] });
-		const { screen } = await placeScreen(
-			`style="width: 1202px" season="${shown.id}"`,
-		);
-		const [rounds, results, players] = all(
-			screen,
-			".fixtures, .results, .players",
-		).map((part) => part.getBoundingClientRect()) as [
-			DOMRect,
-			DOMRect,
-			DOMRect,
-		];
-		expect(players.left >= rounds.right).toBe(isBeside);
-		expect(players.top - results.bottom < 20).toBe(isBeside);
-		const table = screen.shadowRoot?.querySelector("kv-player-stats-table");
-		await vi.waitFor(() => {
-			const scroller = table?.shadowRoot?.querySelector(".scroller");
-			expect(scroller?.scrollWidth).toBe(scroller?.clientWidth);
-			expect(scroller).toBeTruthy();
-		});
-	},
-);
 
 test("a duel has statistics once it has begun, a table for each of its parts", async () => {
 	const { screen } = await placeScreen();

@@ -98,6 +98,17 @@ test("the keyboard sorts, opens a profile and a player's points", async () => {
 	await closeDialog();
 });
 
+test("cricket's sixteen figures fit beside the rounds", async () => {
+	const game = match("cricket", {
+		teams: ["Rovers", "United"],
+		status: "live",
+	});
+	played(game, { name: "Ask", stats: { run: 112, ball: 100 } });
+	const table = await show(game, 'side="home" style="width: 666px"');
+	const [scroller] = all(table, ".scroller");
+	expect(scroller?.scrollWidth).toBe(666);
+});
+
 test("statistics that could not be loaded are asked for again", async () => {
 	const report = vi.spyOn(console, "error").mockImplementation(() => {});
 	const [game, other] = [duel(), duel()];

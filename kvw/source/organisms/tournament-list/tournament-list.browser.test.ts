@@ -6,6 +6,7 @@ import {
 	test,
 	vi,
 } from "vitest";
+import { page } from "vitest/browser";
 import currency from "../../../../sandbox/texts/en/currency.json";
 import tournament_filter from "../../../../sandbox/texts/en/tournament_filter.json";
 import tournament_preview from "../../../../sandbox/texts/en/tournament_preview.json";
@@ -97,6 +98,9 @@ test.each([
 });
 
 test("each row of the table has a cell below each title", async () => {
+	const { innerHeight, innerWidth } = window;
+	await page.viewport(1440, 900);
+	onTestFinished(() => page.viewport(innerWidth, innerHeight));
 	answer = () => grouped([tournament()], [tournament(), tournament()]);
 	const list = await placeList();
 	expect(columnsOf(list)).toEqual([6, 6, 6]);
