@@ -2,6 +2,7 @@ import "../../kvw/source/atoms/button/button";
 import "../../kvw/source/atoms/icons/icons";
 import patterns from "../../kvw/source/look/patterns.css?inline";
 import type { Control } from "../control";
+import { inShadow } from "../shadow";
 
 const roles = [
 	"primary",
@@ -25,17 +26,10 @@ const sizes = ["xs", "sm", "md", "lg", "xl", "2xl", "3xl"];
 const fill = (role: string) =>
 	["primary", "accent"].includes(role) ? `--${role}-color` : `--${role}`;
 
+const shaped = (markup: string) => inShadow(patterns, markup);
+
 const swatch = (background: string, ink: string, text: string) =>
 	`<span style="display:inline-block;min-width:110px;padding:var(--space-2) var(--space-3);background:var(${background});color:var(${ink})">${text}</span>`;
-
-/** Within a shadow root, as elements use the shared shapes. */
-const shaped = (markup: string) => () => {
-	const box = document.createElement("div");
-	box.attachShadow({
-		mode: "open",
-	}).innerHTML = `<style>${patterns}</style>${markup}`;
-	return box;
-};
 
 /** The first line is one's own. */
 const lines = [1, 2, 3, 4, 5, 6]
@@ -62,8 +56,17 @@ export default {
 				swatch(`--${name}`, name === "chrome" ? "--on-chrome" : "--ink", name),
 			)
 			.join(""),
-		"Prices that have moved": ["up", "down"]
-			.map((way) => swatch(`--price-${way}-soft`, `--price-${way}`, way))
+		"A price that has moved": swatch(
+			"--price-moved-soft",
+			"--price-moved",
+			"▲ moved",
+		),
+		"Back and lay": ["back", "lay"]
+			.map(
+				(side) =>
+					swatch(`--${side}`, `--on-${side}`, `best to ${side}`) +
+					swatch(`--${side}-soft`, "--ink", "others"),
+			)
 			.join(""),
 		Pitch:
 			swatch("--pitch", "--on-pitch", "pitch") +

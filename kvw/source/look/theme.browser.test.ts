@@ -31,9 +31,14 @@ function pairs(fillOf: (role: string) => string): [string, string, number][] {
 	];
 	for (const ground of ["pitch", "ice", "court", "track"])
 		all.push(["on-pitch", ground, 4.5], ["on-pitch", `${ground}-stripe`, 4.5]);
-	for (const price of ["price-up", "price-down"])
-		for (const surface of [...surfaces, `${price}-soft`])
-			all.push([price, surface, 4.5], ["ink", surface, 4.5]);
+	for (const surface of [...surfaces, "price-moved-soft"])
+		all.push(["price-moved", surface, 4.5], ["ink", surface, 4.5]);
+	for (const side of ["back", "lay"])
+		all.push(
+			[`on-${side}`, side, 4.5],
+			["ink", `${side}-soft`, 4.5],
+			["ink-soft", `${side}-soft`, 4.5],
+		);
 	// Who sees no colours tells two lines by their lightness.
 	for (const [index, line] of charts.entries())
 		for (const other of charts.slice(index + 1)) all.push([line, other, 1.25]);
