@@ -41,7 +41,8 @@ export default defineConfig({
 		// Built files lie under /build, the files of www/assets under /assets.
 		assetsDir: "build",
 		target: "es2022",
-		cssTarget: "chrome123",
+		// The oldest browsers that the README names: their prefixes are written, and nesting is taken apart.
+		cssTarget: ["chrome123", "safari16.4", "ios16.4", "firefox128"],
 		modulePreload: { polyfill: false },
 		rolldownOptions: {
 			output: {

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import type { Dropdown } from "./dropdown";
@@ -108,6 +108,20 @@ describe("on a narrow screen", () => {
 			expect(document.body.style.position).toBe("");
 		},
 	);
+
+	test("a browser without a top layer keeps the page still, too", async () => {
+		const { togglePopover } = HTMLElement.prototype;
+		Reflect.deleteProperty(HTMLElement.prototype, "togglePopover");
+		onTestFinished(() => {
+			HTMLElement.prototype.togglePopover = togglePopover;
+		});
+		const dropdown = await place<Dropdown>(filter);
+		await press(find(dropdown, ".selected"));
+		expect(isShown(dropdown)).toBe(true);
+		expect(document.body.style.position).toBe("fixed");
+		await press(find(dropdown, ".heading button"));
+		expect(document.body.style.position).toBe("");
+	});
 
 	test("a window that grows turns the layer into a panel", async () => {
 		const dropdown = await place<Dropdown>(filter);

@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { Looks } from "../../look/looks";
-import { hasFocus } from "../../services/overlays/focus";
+import { hasFocus, isDrawn } from "../../services/overlays/focus";
 import { openLayer } from "../../services/overlays/layer";
 import screen from "../../services/page/screen";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -145,12 +145,12 @@ export class Dropdown extends Looks(["primary"]) {
 		this.render();
 	}
 
-	/** The browser's top layer covers the page whatever the drop-down stands in. */
+	/** The browser's top layer covers the page whatever the drop-down stands in. Safari 16 has none. */
 	#layer() {
 		const { isLayer } = this;
 		const panel = this.#panel;
 		if (!panel || isLayer === Boolean(this.#uncover)) return;
-		if (panel.isConnected) panel.togglePopover(isLayer);
+		if (panel.isConnected) panel.togglePopover?.(isLayer);
 		this.#uncover?.();
 		this.#uncover = isLayer
 			? openLayer(panel, () => this.close(), {
@@ -199,7 +199,7 @@ export class Dropdown extends Looks(["primary"]) {
 	/** Moves the focus among what can be pressed in the panel. */
 	#step(by: number) {
 		const items = [...this.querySelectorAll<HTMLElement>(ITEMS)].filter(
-			(item) => !item.closest("[slot=header]") && item.checkVisibility(),
+			(item) => !item.closest("[slot=header]") && isDrawn(item),
 		);
 		const index = items.findIndex((item) => item.matches(":focus-within"));
 		items[index < 0 && by < 0 ? items.length - 1 : index + by]?.focus();

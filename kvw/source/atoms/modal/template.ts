@@ -30,19 +30,23 @@ export default (modal: Modal) => {
 						$(
 							"header",
 							{
-								class: ["modal-header", { betslipHeader: modal.betslipId }],
+								class: [
+									"dialog-head",
+									"modal-header",
+									{ betslipHeader: modal.betslipId },
+								],
 							},
 							[
-								$("h2", { class: "modal-title" }, [header]),
+								$("h2", { class: "title modal-title" }, [header]),
 								$(
 									"button",
 									{
-										class: "plain",
+										class: "plain cross",
 										type: "button",
 										"aria-label": modal.t("close"),
 										"data-modal-action": "close",
 									},
-									[$("kv-icon", { class: "medium close", name: "ui--cross" })],
+									[$("kv-icon", { name: "ui--cross" })],
 								),
 							],
 						),

@@ -51,7 +51,8 @@ export class Tooltip extends ComponentElement {
 		if (window.innerWidth < LEAST_WIDTH || !this.text) return;
 		this.place = this.getBoundingClientRect();
 		this.render(() => {
-			this.shadowRoot?.querySelector<HTMLElement>(".place")?.showPopover();
+			// Safari 16 has no top layer, and the style sheet lifts the bubble.
+			this.shadowRoot?.querySelector<HTMLElement>(".place")?.showPopover?.();
 			this.#keepInside();
 		});
 	};

@@ -6,7 +6,7 @@ export default (dialog: ConfirmTransfers) => {
 	const { gameweek, t, transferStage, transferTotal } = dialog;
 	return [
 		$("style", {}, [css]),
-		$("header", {}, [
+		$("header", { class: "dialog-head" }, [
 			$("h2", { class: "title" }, [t("select")]),
 			$(
 				"button",

@@ -1,15 +1,12 @@
 import { $ } from "../../lib/template";
 import type { Banner } from "../../models/banner";
+import { protocolOf } from "../../services/network/protocol";
 import type { Posters } from "./posters";
 import css from "./style.css?inline";
 
 /** A banner leads into the app or to another site, and nowhere else. */
-function safeAddress(url = ""): string | undefined {
-	const address = URL.canParse(url, location.href)
-		? new URL(url, location.href)
-		: undefined;
-	return /^https?:$/.test(address?.protocol ?? "") ? url : undefined;
-}
+const safeAddress = (url = ""): string | undefined =>
+	/^https?:$/.test(protocolOf(url, location.href) ?? "") ? url : undefined;
 
 const poster = (banner: Banner, index: number) => {
 	const image = banner.attachment?.image;

@@ -1,23 +1,21 @@
-import { isPress } from "../../lib/keyboard";
 import { $ } from "../../lib/template";
 import type { SportRules } from "./sport-rules";
 import css from "./style.css?inline";
 
 const header = ({ sport, t }: SportRules) =>
-	$("header", {}, [
+	$("header", { class: "dialog-head" }, [
 		$("kv-icon", { class: "sport", name: `sports--original-${sport}` }),
 		$("h2", { class: "title" }, [t(`${sport}.title`)]),
-		$("kv-icon", {
-			class: "close",
-			name: "ui--cross",
-			"data-modal-action": "close",
-			role: "button",
-			tabindex: "0",
-			"aria-label": t("@modal.close"),
-			"(keydown)": (event: KeyboardEvent) => {
-				if (isPress(event)) (event.currentTarget as HTMLElement).click();
+		$(
+			"button",
+			{
+				class: "plain cross",
+				type: "button",
+				"aria-label": t("@modal.close"),
+				"data-modal-action": "close",
 			},
-		}),
+			[$("kv-icon", { name: "ui--cross" })],
+		),
 	]);
 
 function body(sheet: SportRules) {

@@ -12,6 +12,7 @@ import type { RealPlayer } from "../../models/real-player";
 import { RealTeamMembership } from "../../models/real-team-membership";
 import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
+import { isDrawn } from "../../services/overlays/focus";
 import { askedFor } from "../../services/teams/transfer-costs";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
@@ -151,9 +152,7 @@ export class TeamMembership extends ComponentElement {
 
 	onKey(event: KeyboardEvent) {
 		const buttons = this.shadowRoot?.querySelectorAll("button") ?? [];
-		const stops: HTMLElement[] = [this, ...buttons].filter((stop) =>
-			stop.checkVisibility(),
-		);
+		const stops: HTMLElement[] = [this, ...buttons].filter(isDrawn);
 		const place = stops.indexOf(event.composedPath()[0] as HTMLElement);
 		const next = stops[place + (steps[event.key] ?? 0)];
 		if (event.key in steps) next?.focus();

@@ -68,7 +68,7 @@ function header(preview: TournamentPreview, tournament: Tournament) {
 	const notice = noticeOf(tournament);
 	const seat = seatText(tournament, t);
 	return $("header", {}, [
-		$("div", { class: "title-bar" }, [
+		$("div", { class: "dialog-head" }, [
 			$("kv-tournament-flag", { tournament }),
 			$("div", { class: "names" }, [
 				$("h2", { class: "title" }, [tournament.name]),
@@ -78,18 +78,12 @@ function header(preview: TournamentPreview, tournament: Tournament) {
 			$(
 				"button",
 				{
-					class: "plain square close",
+					class: "plain cross",
 					type: "button",
 					"aria-label": t("@modal.close"),
 					"data-modal-action": "close",
 				},
-				[
-					$("kv-icon", {
-						class: "medium",
-						name: "ui--cross",
-						"data-modal-action": "close",
-					}),
-				],
+				[$("kv-icon", { name: "ui--cross" })],
 			),
 		]),
 		chips(preview),

@@ -38,7 +38,7 @@ export default (card: TransactionRequestStatus) => {
 	const { outcome, t } = card;
 	return [
 		$("style", {}, [css]),
-		$("header", {}, [
+		$("header", { class: "dialog-head" }, [
 			$("h2", { class: "title" }, [
 				t(outcome ? `payment_status_${outcome}` : "payment"),
 			]),

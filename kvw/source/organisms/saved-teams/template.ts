@@ -162,10 +162,10 @@ export default (picker: SavedTeams) => {
 	const isBusy = state === "loading" || state === "late";
 	return [
 		$("style", {}, [css]),
-		$("header", {}, [
+		$("header", { class: "dialog-head" }, [
 			$("h2", { class: "title" }, [t("selected_players")]),
 			iconButton("ui--cross", {
-				class: "plain close",
+				class: "plain cross",
 				"aria-label": t("@modal.close"),
 				"data-modal-action": "close",
 			}),

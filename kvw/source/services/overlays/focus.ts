@@ -6,6 +6,10 @@ export function focusedElement(): HTMLElement | null {
 	return element as HTMLElement | null;
 }
 
+/** Whether an element takes any room, so that it can be looked at and pressed. */
+export const isDrawn = (element: Element): boolean =>
+	element.getClientRects().length > 0;
+
 /** What an element is drawn in: through slots and out of shadow roots. */
 function containerOf(element: Element): Element | null {
 	const root = element.getRootNode();

@@ -1,4 +1,5 @@
 import { Provider } from "../../models/tillora/provider";
+import { protocolOf } from "../network/protocol";
 import { StrayAnswer } from "../network/request";
 
 /** The payment methods. After a failure the wallet is asked afresh. */
@@ -22,7 +23,7 @@ export const logoOf = ({ name }: Pick<Provider, "name">): string =>
  * that came unprotected itself leads to one that does.
  */
 export function isSafe(address: string): boolean {
-	const protocol = URL.canParse(address) && new URL(address).protocol;
+	const protocol = protocolOf(address);
 	return (
 		protocol === "https:" ||
 		(protocol === "http:" && location.protocol === "http:")

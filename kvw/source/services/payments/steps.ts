@@ -54,7 +54,6 @@ const iconButton = (name: string, label: string, properties: object): VNode =>
 	$(
 		"button",
 		{
-			class: "plain square",
 			type: "button",
 			"aria-label": label,
 			...properties,
@@ -68,9 +67,10 @@ export const header = (
 	title: Child,
 	{ hasBack = false, logo = "" } = {},
 ): VNode =>
-	$("header", {}, [
+	$("header", { class: "dialog-head" }, [
 		hasBack &&
 			iconButton("ui--left", wizard.t("back"), {
+				class: "plain back",
 				disabled: wizard.$isSubmitting,
 				"(click)": () => wizard.firstStep(),
 			}),
@@ -80,7 +80,7 @@ export const header = (
 			title,
 		]),
 		iconButton("ui--cross", wizard.t("@modal.close"), {
-			class: "plain square cross",
+			class: "plain cross",
 			"data-modal-action": "close",
 		}),
 	]);
