@@ -25,7 +25,7 @@ const step = (
 </li>`;
 
 const field = (team: string, goals: number | undefined) =>
-	`<kv-form-control class="score-field ${goals === undefined ? "empty" : ""}" placeholder="0" aria-label="${team}" value="${goals ?? ""}"></kv-form-control>`;
+	`<kv-form-control class="score-field ${goals === undefined ? "empty" : ""}" placeholder="0" aria-label="${team}" data-goals="${goals ?? ""}"></kv-form-control>`;
 
 const forecast = (
 	[home, away]: [home: string, away: string],
@@ -73,6 +73,14 @@ const team = ([state, name]: [state: string, name: string]) =>
 	${state === "active" ? `<span class="mark">${tick}</span>` : ""}
 </button>`;
 
+/** A field's value is no attribute. */
+const scored = (markup: string) => () => {
+	const box = inShadow(base + patterns + scores, markup)();
+	const fields = box.shadowRoot?.querySelectorAll("kv-form-control") ?? [];
+	for (const field of fields) field.value = field.dataset.goals;
+	return box;
+};
+
 export default {
 	title: "Forecasts",
 	examples: {
@@ -96,8 +104,7 @@ export default {
 				<li class="danger"><span class="sign">!</span>Qualifications<span class="why">Choose the teams that go on to the play-off.</span></li>
 			</ul>`,
 		),
-		"Scores of a group": inShadow(
-			base + patterns + scores,
+		"Scores of a group": scored(
 			`<ul class="card forecasts">
 				${forecast(
 					["Norvik", "Castille"],
