@@ -30,8 +30,7 @@ export default {
 		"Tabs that lead somewhere": `<kv-tabs><kv-tab href="#one" active>Deposit</kv-tab><kv-tab href="#two">Withdraw</kv-tab></kv-tabs>`,
 		"A table, stacked on phones": table,
 		Pages: `<kv-pagination current="2" size="15" total="100"></kv-pagination>
-			<kv-pagination current="0" size="15" total="40" hide-bounds border="top"></kv-pagination>
-			<kv-pagination primary current="2" size="15" total="40"></kv-pagination>`,
+			<kv-pagination current="0" size="15" total="40" hide-bounds border="top"></kv-pagination>`,
 		"A ribbon": `<div class="card" style="position:relative;overflow:hidden;padding:24px 48px"><kv-ribbon>Pinned</kv-ribbon>Sunday Special</div>`,
 		"A menu entry": `<kv-sub-navigation open><span slot="header">Account</span><div style="background:var(--surface-raised);box-shadow:var(--shadow-menu);padding:16px">Profile<br>Cashier</div></kv-sub-navigation><div style="height:70px"></div>`,
 		"Share buttons": `<kv-social-share share_url="https://example.org/?a=1&b=2" share_text="Join me"></kv-social-share>`,

@@ -134,7 +134,6 @@ export default (list: AccountVerifications) => {
 			],
 		),
 		$("kv-pagination", {
-			primary: true,
 			current: page,
 			size: perPage,
 			total,

@@ -100,7 +100,6 @@ export const accountTable = <Row>(
 		() => [
 			content(list, columns),
 			$("kv-pagination", {
-				primary: true,
 				current: list.page,
 				size: list.perPage,
 				total: list.total,

@@ -1,6 +1,11 @@
-import { Attribute, Component, factory, Template } from "../../lib/component";
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
 import { clamp } from "../../lib/util";
-import { Looks } from "../../look/looks";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../icons/icons";
 import template from "./template";
@@ -9,8 +14,6 @@ const USUAL_SIZE = 15;
 
 /**
  * The pager of a list. Its host shows the page it tells of.
- *
- * Looks: `primary`.
  *
  * @attr {Number} current the page, from 0
  * @attr {Number} size the number of items on a page, 15 unless given
@@ -30,7 +33,7 @@ const USUAL_SIZE = 15;
 @Attribute("border", String)
 @Attribute("hide-bounds", Boolean)
 @Attribute("dark_background", Boolean)
-export class Pagination extends Looks(["primary"]) {
+export class Pagination extends ComponentElement {
 	declare t: Translate;
 	declare current: number | undefined;
 	declare size: number | undefined;

@@ -111,7 +111,6 @@ export default (history: BetHistory) => {
 		),
 		betSlips?.length === 0 && state !== "failed" && nothing(history),
 		$("kv-pagination", {
-			primary: true,
 			current: page,
 			size: perPage,
 			total,

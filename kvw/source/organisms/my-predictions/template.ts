@@ -247,7 +247,6 @@ export default (list: MyPredictions) => {
 		isEmpty && !hasFailed && nothing(list),
 		!isEmpty &&
 			$("kv-pagination", {
-				primary: true,
 				current: list.page,
 				size: list.perPage,
 				total: list.total,

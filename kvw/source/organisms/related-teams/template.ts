@@ -47,7 +47,7 @@ function row(offer: RelatedTeams, sibling: Gameweek): VNode {
 }
 
 const heading = ({ gameweeks, t }: RelatedTeams): VNode =>
-	$("div", { class: "heading" }, [
+	$("div", { class: "dialog-head" }, [
 		gameweeks?.length
 			? $(
 					"h2",
@@ -62,7 +62,7 @@ const heading = ({ gameweeks, t }: RelatedTeams): VNode =>
 		$(
 			"button",
 			{
-				class: "plain square",
+				class: "plain cross",
 				type: "button",
 				"aria-label": t("@modal.close"),
 				"data-modal-action": "close",

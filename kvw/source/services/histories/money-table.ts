@@ -167,7 +167,6 @@ export function moneyTable<Row extends { id: number }>(
 				list.t("do_not_have_transactions"),
 			]),
 		$("kv-pagination", {
-			primary: true,
 			current: page,
 			size: perPage,
 			total: count,
