@@ -22,7 +22,8 @@ export const look = (page: Page): Promise<Sight> =>
 		const WAITING = "[aria-busy=true], .skeleton, kv-loader";
 		const NAMES = ["alt", "aria-label", "placeholder", "title"];
 		// Advertising: nobody misses it.
-		const SKIPPED = "script, style, template, kv-posters, .counters";
+		const SKIPPED =
+			"script, style, template, kv-posters, .counters, [aria-live]";
 
 		const sight = {
 			texts: new Set<string>(),

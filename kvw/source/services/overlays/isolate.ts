@@ -2,8 +2,8 @@ import { placesOf } from "./focus";
 
 const counts = new Map<Element, number>();
 
-/** Overlays that stay in reach above a dialog. */
-const ABOVE = "kv-notification, kv-popover";
+/** What stays in reach above a dialog: overlays, and the voice of `announce`. */
+const ABOVE = "kv-notification, kv-popover, [aria-live]";
 
 /**
  * Takes the focus, the pointer and screen readers off everything in the page but these elements,
