@@ -20,7 +20,6 @@ const SIDEWAYS = { width: 844, height: PHONE };
 
 /** What lies below such a window so far, and why. Whoever mends it takes out its line. */
 const out: Record<string, string> = {
-	"team-builder": "the search, the filters and the pages stand in its way",
 	dashboard: "the cards of one's games stand above the team",
 };
 

@@ -22,6 +22,7 @@ import loadTeam, {
 	NO_ROUND,
 } from "../../services/load-team";
 import { failureKey } from "../../services/network/failure";
+import { hasFocus } from "../../services/overlays/focus";
 import screen from "../../services/page/screen";
 import { Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
@@ -187,6 +188,25 @@ export class Field extends Places {
 
 	openPlayers(position?: string, benchPosition?: string) {
 		this.emit("open:sidemenu", { position, benchPosition });
+	}
+
+	/**
+	 * Call it when somebody has left his place: if the focus was on the field, it goes on there, with who
+	 * has come or with the empty mark.
+	 */
+	keepFocus(player: FantasyPlayer) {
+		if (!hasFocus(this)) return;
+		const { benchPosition, position } = player;
+		const area = benchPosition === "field" ? position : benchPosition;
+		const find = (selector: string) =>
+			this.shadowRoot?.querySelector<HTMLElement>(selector);
+		this.render(() => {
+			if (hasFocus(this)) return;
+			const cards = this.shadowRoot?.querySelectorAll("kv-player") ?? [];
+			const card = [...cards].find((one) => one.player === player);
+			const place = card ?? find(`.${area} .place`) ?? find(".place");
+			place?.focus({ preventScroll: true });
+		});
 	}
 
 	// --- drags -------------------------------------------------------------------------------

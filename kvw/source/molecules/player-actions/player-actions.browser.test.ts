@@ -149,15 +149,19 @@ test("on the bench players change places, and free places are taken", async () =
 	).toEqual([ids[2], ids[0]]);
 	await press("Done");
 
-	// Substitutes change places with each other by a drag alone, but may take a free place.
+	// A substitute comes in for anybody but the goalkeeper, or changes with another one.
 	await opened(gameweek, first);
 	await press("Bench");
-	all(".candidates kv-player")[1]?.click();
-	expect(at(gameweek, "sub1")).toBe(first);
+	expect(all(".candidates kv-player")).toHaveLength(11);
+	all(".candidates kv-player").at(-1)?.click();
+	expect(at(gameweek, "sub2").realPlayerId).toBe(ids[1]);
+	all(".candidates kv-player")[0]?.click();
+	expect(at(gameweek, "sub1").position).toBe("defender");
 	at(gameweek, "sub2").remove();
 	sheet()?.render();
 	await frames();
+	const { realPlayerId } = first as FantasyPlayer;
 	all(".slot")[0]?.click();
-	expect(at(gameweek, "sub2").realPlayerId).toBe(ids[1]);
+	expect(at(gameweek, "sub2").realPlayerId).toBe(realPlayerId);
 	await vi.waitFor(() => expect(sheet()).toBeNull());
 });

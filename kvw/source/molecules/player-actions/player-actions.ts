@@ -11,13 +11,15 @@ import type {
 	FantasyPlayerCollection,
 } from "../../models/fantasy-player-collection";
 import type { Gameweek } from "../../models/gameweek";
-import type { RealPlayer } from "../../models/real-player";
+import { RealPlayer } from "../../models/real-player";
 import type { Season } from "../../models/season";
 import type { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
 import type { DraggingEvent } from "../../services/drag-and-drop";
 import "../../services/drag-and-drop";
+import { hasFocus } from "../../services/overlays/focus";
 import { openLayer } from "../../services/overlays/layer";
+import { announce } from "../../services/page/announce";
 import playerProfileModal from "../../services/player-profile-modal";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
@@ -43,9 +45,9 @@ export interface Closing {
 }
 
 /**
- * All that can be done with a picked player on a phone, above the page: he is exchanged, made captain
- * or taken out, and in a second view he changes places with the bench. The `playerActions` service
- * opens it.
+ * All that can be done with a picked player without dragging him, above the page: he is exchanged, made
+ * captain or taken out, and in a second view he changes places with somebody, from the field to the bench
+ * or back. The `playerActions` service opens it.
  *
  * @attr {FantasyPlayer} player
  * @fires opening:player-actions
@@ -108,7 +110,12 @@ export class PlayerActions extends ComponentElement {
 	/** Changes between the two views. */
 	bench() {
 		this.showBench = !this.showBench;
-		this.render();
+		const next = this.showBench ? ".back" : ".action.bench";
+		this.render(() =>
+			this.shadowRoot
+				?.querySelector<HTMLElement>(next)
+				?.focus({ preventScroll: true }),
+		);
 	}
 
 	trade() {
@@ -141,47 +148,72 @@ export class PlayerActions extends ComponentElement {
 		this.close();
 	}
 
-	// --- bench -------------------------------------------------------------------------------
-
-	get isKeeper(): boolean {
-		return this.player?.position === "goalkeeper";
-	}
+	// --- places ------------------------------------------------------------------------------
 
 	get isOnField(): boolean {
 		return this.player?.benchPosition === "field";
 	}
 
-	/** Whether the bench has places for him. */
-	get hasBench(): boolean {
-		return this.benchSlots.some((slot) => !this.invalidSlot(slot));
+	/** Goalkeepers change places with each other alone. */
+	get #isKeeper(): boolean {
+		return this.player?.position === "goalkeeper";
 	}
 
+	/** The places on the bench that he may have, but for his own. */
 	get benchSlots(): readonly string[] {
-		return this.fantasyPlayerCollection?.benchSlots ?? [];
+		const { fantasyPlayerCollection: lineUp, player } = this;
+		return (lineUp?.benchSlots ?? []).filter(
+			(slot) =>
+				(slot === KEEPER_PLACE) === this.#isKeeper &&
+				slot !== player?.benchPosition,
+		);
 	}
 
-	playerAtSlot(
-		lineUp: FantasyPlayerCollection | undefined,
-		slot: string,
-	): FantasyPlayer | undefined {
-		return lineUp?.fantasyPlayers.find(
+	/** Those on the field with whom a substitute may change places. */
+	get fieldPlayers(): readonly FantasyPlayer[] {
+		if (this.isOnField) return [];
+		return (this.fantasyPlayerCollection?.fieldPlayers ?? [])
+			.filter(({ position }) => (position === "goalkeeper") === this.#isKeeper)
+			.toSorted(
+				(a, b) => RealPlayer.positionIndex(a) - RealPlayer.positionIndex(b),
+			);
+	}
+
+	/** Whether the field has room for a substitute. */
+	get hasFieldPlace(): boolean {
+		const { fantasyPlayerCollection: lineUp, isOnField, player } = this;
+		return Boolean(!isOnField && player && lineUp?.fieldAvailable(player));
+	}
+
+	/** Whether there is any place that he may change to. */
+	get canMove(): boolean {
+		return (
+			this.hasFieldPlace ||
+			this.fieldPlayers.length > 0 ||
+			this.benchSlots.length > 0
+		);
+	}
+
+	playerAtSlot(slot: string): FantasyPlayer | undefined {
+		return this.fantasyPlayerCollection?.fantasyPlayers.find(
 			({ benchPosition }) => benchPosition === slot,
 		);
 	}
 
-	invalidSlot(slot: string): boolean {
-		return (slot === KEEPER_PLACE) !== this.isKeeper;
+	/** The two change places. Each record stands for a place, so his card shows the other one then. */
+	tapOnPlayer(event: Event, other: FantasyPlayer) {
+		const { player, t } = this;
+		const names = { player: player?.name, other: other.name };
+		player?.swap(other);
+		announce(t("changed_places", names));
+		const card = event.currentTarget as HTMLElement;
+		const isFocused = hasFocus(card);
+		this.render(() => isFocused && card.focus());
 	}
 
-	/** Substitutes change places with each other by a drag alone. */
-	tapOnPlayer(_event: Event, other: FantasyPlayer) {
-		if (!this.isOnField && !this.isKeeper) return;
-		this.player?.swap(other);
-		this.render();
-	}
-
+	/** Takes a place that is free. */
 	tapOnSlot(slot: string) {
-		if (this.player && !this.invalidSlot(slot)) this.#move(this.player, slot);
+		if (this.player) this.#move(this.player, slot);
 	}
 
 	#move(player: Candidate, slot: string) {

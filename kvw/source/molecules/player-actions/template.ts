@@ -25,24 +25,37 @@ const card = (
 	sheet: PlayerActions,
 	player: FantasyPlayer,
 	properties: object = {},
+	content: Child[] = [],
 ): VNode => {
 	const { gameweek, tournament } = sheet;
-	return $("kv-player", {
-		key: player.id,
-		player,
-		gameweek,
-		tournament,
-		"(kv-drag)": (event: DraggingEvent) => sheet.drag(event, player),
-		"(kv-drop)": (event: DraggingEvent) => sheet.dropOnPlayer(event, player),
-		...properties,
-	});
+	return $(
+		"kv-player",
+		{
+			key: player.id,
+			player,
+			gameweek,
+			tournament,
+			"(kv-drag)": (event: DraggingEvent) => sheet.drag(event, player),
+			"(kv-drop)": (event: DraggingEvent) => sheet.dropOnPlayer(event, player),
+			...properties,
+		},
+		content,
+	);
 };
 
-/** One of those on the bench, with whom he changes places. */
+/** Somebody with whom he can change places. */
 const partner = (sheet: PlayerActions, player: FantasyPlayer): VNode =>
-	card(sheet, player, {
-		"(click)": (event: Event) => sheet.tapOnPlayer(event, player),
-	});
+	card(
+		sheet,
+		player,
+		{ "(click)": (event: Event) => sheet.tapOnPlayer(event, player) },
+		// What becomes of the formation is seen before.
+		[
+			$("span", { slot: "price-or-score", class: "position" }, [
+				sheet.t(player.positionKey("long") ?? ""),
+			]),
+		],
+	);
 
 function actions(sheet: PlayerActions, player: FantasyPlayer): VNode {
 	const { isOnField, showBench, t, tournament } = sheet;
@@ -67,7 +80,7 @@ function actions(sheet: PlayerActions, player: FantasyPlayer): VNode {
 				"(show:real-player)": (event: Parameters<typeof sheet.info>[0]) =>
 					sheet.info(event),
 			}),
-			sheet.hasBench
+			sheet.canMove
 				? action("bench", t("bench"), {
 						icon: "ui--swap",
 						run: () => sheet.bench(),
@@ -108,31 +121,33 @@ const emptySlot = (sheet: PlayerActions, slot: string, label: string): VNode =>
 		[$("kv-icon", { name: "ui--add-plus" }), $("span", {}, [label])],
 	);
 
+const group = (title: string, places: readonly VNode[]): Child =>
+	places.length > 0 && [
+		$("h3", {}, [title]),
+		$("div", { class: "candidates" }, places),
+	];
+
 /** Those with whom he can change places, and the places that are free. */
 function candidates(sheet: PlayerActions): Child {
-	const { fantasyPlayerCollection: lineUp, isKeeper, isOnField, t } = sheet;
-	const at = (slot: string) => sheet.playerAtSlot(lineUp, slot);
-	if (isKeeper && !isOnField) {
-		const keeper = lineUp?.fieldPlayers.find(
-			({ position }) => position === "goalkeeper",
-		);
-		return keeper && partner(sheet, keeper);
-	}
-	return sheet.benchSlots
-		.filter((slot) => !sheet.invalidSlot(slot))
-		.map((slot) => {
-			const player = at(slot);
-			const label =
-				slot === "sub_goalkeeper"
-					? t("@field.sub_goalkeeper", {}, "Goalie")
-					: t(`slot.${slot}`, {}, slot);
-			return player ? partner(sheet, player) : emptySlot(sheet, slot, label);
-		});
+	const { benchSlots, fieldPlayers, hasFieldPlace, t } = sheet;
+	const onField = fieldPlayers.map((player) => partner(sheet, player));
+	if (hasFieldPlace) onField.push(emptySlot(sheet, "field", t("slot.field")));
+	const onBench = benchSlots.map((slot) => {
+		const player = sheet.playerAtSlot(slot);
+		const label =
+			slot === "sub_goalkeeper"
+				? t("@field.sub_goalkeeper", {}, "Goalie")
+				: t(`slot.${slot}`, {}, slot);
+		return player ? partner(sheet, player) : emptySlot(sheet, slot, label);
+	});
+	return [
+		group(t("position.field"), onField),
+		group(t("position.bench"), onBench),
+	];
 }
 
 function bench(sheet: PlayerActions, player: FantasyPlayer): VNode {
-	const { isKeeper, isOnField, showBench, t } = sheet;
-	const place = isOnField ? "bench" : player.position;
+	const { showBench, t } = sheet;
 	return $(
 		"div",
 		{
@@ -158,15 +173,9 @@ function bench(sheet: PlayerActions, player: FantasyPlayer): VNode {
 					"(kv-drop)": (event: DraggingEvent) =>
 						sheet.dropOnPlayer(event, player),
 				},
-				[
-					$("p", {}, [t("drag_hint")]),
-					(isKeeper || isOnField) && card(sheet, player),
-				],
+				[$("p", {}, [t("drag_hint")]), card(sheet, player)],
 			),
-			$("h3", {}, [
-				t(`position.${place}`, {}, t(player.positionKey("long") ?? "")),
-			]),
-			$("div", { class: "row candidates" }, [candidates(sheet)]),
+			candidates(sheet),
 		],
 	);
 }

@@ -188,6 +188,11 @@ export class Player extends ComponentElement {
 
 	// --- controls ----------------------------------------------------------------------------
 
+	/** The keyboard goes on at his name, which does what a press on the card does. */
+	override focus(options?: FocusOptions) {
+		this.shadowRoot?.querySelector<HTMLElement>(".name")?.focus(options);
+	}
+
 	toggleCaptain() {
 		const { context, player } = this;
 		if (context === "show" || !player) return;

@@ -93,7 +93,7 @@ function rows(table: PlayerTable, players: readonly Candidate[]): VNode {
 			class: { pages: players.length > size },
 			style: { "--_size": size },
 			role: "rowgroup",
-			disabled: !screen.isMobile && !screen.isTabletPortrait,
+			disabled: screen.isLow || (!screen.isMobile && !screen.isTabletPortrait),
 			"(keydown)": (event) => table.onKey(event),
 			"(focusin)": ({ target }) => {
 				table.entrance = (target as TeamMembership).player;

@@ -2,6 +2,7 @@ import type { Answer } from "../../lib/model";
 import { noteChange } from "../../lib/model/changes";
 import type { FantasyPlayer } from "../../models/fantasy-player";
 import crossTab from "../../services/cross-tab";
+import { announce } from "../../services/page/announce";
 import {
 	initTracking,
 	resetTracking,
@@ -40,6 +41,8 @@ export abstract class LineUpBuilder extends BuilderState {
 	#written?: string | undefined;
 	/** The transfer tracker has a line-up to compare with. */
 	#isTracked = false;
+	/** What was said last of the players and the budget. */
+	#said = "";
 	/** Who was sent last without an answer, as `placesOf` tells. */
 	sent?: string | undefined;
 
@@ -115,10 +118,21 @@ export abstract class LineUpBuilder extends BuilderState {
 			this.#written = token;
 			this.teamtoken = token;
 			this.emit("teamtokenChanged", { isGiven });
+			if (!isGiven) this.#tell();
 			if (this.context === "edit")
 				crossTab("edit-team", { token, team: this.team?.id });
 		}
 		this.renderWidgets();
+	}
+
+	/** The figures that a change has moved stand far from where it was made. */
+	#tell() {
+		const { currentPlayers, maxPlayers, remainingBudget, t } = this;
+		const players = { current: currentPlayers, max: maxPlayers };
+		const remaining = this.displayBudget(remainingBudget);
+		const text = `${t("required_players", players)}, ${t("remaining_budget", { remaining })}`;
+		if (text !== this.#said) announce(text);
+		this.#said = text;
 	}
 
 	/**

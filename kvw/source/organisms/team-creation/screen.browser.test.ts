@@ -1,7 +1,7 @@
 import "../../lib/model/testing";
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
-import { expectAccessible, frames } from "../../lib/testing";
+import { expectAccessible, frames, isInView } from "../../lib/testing";
 import { touch } from "../../lib/testing/touch";
 import type { TeamCreation } from "./team-creation";
 import {
@@ -139,6 +139,56 @@ test("the keyboard leads from an empty place to the players for it, and on", asy
 	await vi.waitFor(() => expect(focused()?.player?.position).toBe("defender"));
 	await userEvent.keyboard(" ");
 	expect(builder.currentPlayers).toBe(1);
+});
+
+test("the keyboard keeps its place when a player goes, and when the team is complete", async () => {
+	const builder = await build(tournamentAnswer());
+	list(builder);
+	const field = builder.shadowRoot?.querySelector("kv-field")?.shadowRoot;
+	const table = builder.shadowRoot?.querySelector("kv-player-table");
+	await vi.waitFor(() => expect(table?.playerCount).toBe(8));
+	pick(builder, 101, 102, 103, 104);
+	await frames(4);
+	const card = field?.querySelector(".defender kv-player");
+	card?.shadowRoot?.querySelector<HTMLElement>(".remove")?.focus();
+	await userEvent.keyboard("{Enter}");
+	await vi.waitFor(() =>
+		expect(field?.activeElement?.matches(".defender > .place")).toBe(true),
+	);
+	pick(builder, 102);
+	builder.setPositionTab("forward");
+	await frames(4);
+	table?.focus();
+	await frames(2);
+	await userEvent.keyboard("{ArrowDown}{Enter}");
+	expect(builder.requiredPlayers).toBe(true);
+	await frames(4);
+	expect(table?.shadowRoot?.activeElement).toHaveProperty(
+		"player.position",
+		"goalkeeper",
+	);
+});
+
+test("turning a phone leaves the list open, and the lowest window shows players in it", async () => {
+	await page.viewport(390, 800);
+	const builder = await build(tournamentAnswer());
+	const table = builder.shadowRoot?.querySelector("kv-player-table");
+	await vi.waitFor(() => expect(table?.playerCount).toBe(8));
+	const expectRow = () =>
+		vi.waitFor(() => {
+			const row = table?.shadowRoot?.querySelector("kv-team-membership");
+			expect(isInView(row)).toBe(true);
+		});
+	builder.togglePlayerList({ position: "defender" });
+	await page.viewport(844, 390);
+	// Elements follow a new width once the window has come to rest.
+	await new Promise((resolve) => setTimeout(resolve, 400));
+	expect(builder.showPlayerList).toBe(true);
+	await expectRow();
+	builder.togglePlayerList();
+	await page.viewport(320, 256);
+	builder.togglePlayerList({ position: "defender" });
+	await expectRow();
 });
 
 test("two quick clicks on a player pick him once", async () => {

@@ -7,6 +7,7 @@ import emitter from "../../services/emitter";
 import { invalidate } from "../../services/load-team";
 import { modal, prompt } from "../../services/overlays/modal";
 import { A_WHILE, notify } from "../../services/overlays/notify";
+import { announce } from "../../services/page/announce";
 import { retract, tell } from "../../services/payments/pay";
 import { currency } from "../../services/texts/money";
 import { entryPrice } from "../../services/tournaments/entry-price";
@@ -135,7 +136,7 @@ async function enter(builder: TeamCreation, isThere: IsThere): Promise<Answer> {
 /** Takes a line-up that is ready from the press of the button to the saved entry, and on from there. */
 export async function submit(builder: TeamCreation): Promise<void> {
 	retract(builder);
-	const { team, tournament } = builder;
+	const { context, t, team, tournament } = builder;
 	const isThere = () => Boolean(builder.gameweek) && builder.team === team;
 	let answer: Answer;
 	try {
@@ -149,6 +150,8 @@ export async function submit(builder: TeamCreation): Promise<void> {
 		return;
 	}
 	if (isThere()) {
+		const isNew = context !== "edit";
+		announce(t(isNew ? "entered" : "changed", { name: tournament?.name }));
 		builder.isSaved = true;
 		// From here the line-up is what has been saved.
 		builder.inert = true;

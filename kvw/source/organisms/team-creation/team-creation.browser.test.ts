@@ -338,8 +338,11 @@ test("on a phone the list lies over a page that stands still", async () => {
 	pick(builder, 101, 102, 103, 104, 105);
 	expect([builder.showPlayerList, isStill()]).toEqual([false, false]);
 
-	// Turned, the phone has room for both; and whoever leaves can scroll.
-	for (const leave of [() => page.viewport(820, 390), () => builder.remove()]) {
+	// A desktop has room for both; and whoever leaves can scroll.
+	for (const leave of [
+		() => page.viewport(1280, 800),
+		() => builder.remove(),
+	]) {
 		await page.viewport(390, 800);
 		builder.togglePlayerList();
 		expect(isStill()).toBe(true);

@@ -19,8 +19,9 @@ import { loadViewer } from "../../services/loading/viewer";
 import { hasEnded, signedIn } from "../../services/network/login-token";
 import { complete } from "../../services/network/request";
 import { serverNow } from "../../services/network/server-time";
-import { focusedElement } from "../../services/overlays/focus";
+import { isByKeyboard } from "../../services/overlays/focus";
 import { openLayer } from "../../services/overlays/layer";
+import { announce } from "../../services/page/announce";
 import { reveal } from "../../services/page/reveal";
 import screen from "../../services/page/screen";
 import playerActions from "../../services/player-actions";
@@ -388,17 +389,21 @@ export class TeamCreation extends LineUpBuilder {
 	}) {
 		const lineUp = this.fantasyPlayerCollection;
 		if (!lineUp) return;
-		const pick = lineUp.contains(player);
-		if (pick) pick.remove();
-		else if (lineUp.add(player, this.#wishedPlace)) {
-			this.#endSearch(player);
-			this.#goOn();
-		} else {
+		const before = lineUp.contains(player);
+		const pick = before ?? lineUp.add(player, this.#wishedPlace);
+		if (!pick) {
 			this.#warn(player);
 			return;
 		}
+		if (before) before.remove();
+		else {
+			this.#endSearch(player);
+			this.#goOn();
+		}
 		this.#wishedPlace = undefined;
 		this.updateToken();
+		// A phone's list has closed, and the empty place that had opened it is taken.
+		this.#field?.keepFocus(pick);
 	}
 
 	/** A search is over with its pick: it would hide who fits the next place. */
@@ -429,6 +434,7 @@ export class TeamCreation extends LineUpBuilder {
 		if (this.showerror) return;
 		this.errorMsg = refusalOf(this, player);
 		this.showerror = true;
+		announce(this.errorMsg);
 		this.render();
 		this.#after(WARNING, "warning", () => {
 			this.showerror = false;
@@ -440,6 +446,7 @@ export class TeamCreation extends LineUpBuilder {
 		this.setPositionTab(pick.position ?? this.positions[0]);
 		pick.remove();
 		this.updateToken();
+		this.#field?.keepFocus(pick);
 	}
 
 	/** Fills the places that were not picked by hand. */
@@ -476,6 +483,19 @@ export class TeamCreation extends LineUpBuilder {
 
 	setPositionTab(position?: string) {
 		this.#picks.setPosition(position);
+		this.#beginList();
+	}
+
+	/** Where all of the sheet scrolls, another list begins below what searches it, as long as that is out of sight. */
+	#beginList({ isOpening = false } = {}) {
+		const [sheet, head, tabs] = [
+			".player-list",
+			".player-list > header",
+			".player-table-tabs",
+		].map((name) => this.shadowRoot?.querySelector<HTMLElement>(name));
+		if (!this.showPlayerList || !sheet || !head || !tabs) return;
+		const top = tabs.offsetTop - head.offsetHeight;
+		if (isOpening || sheet.scrollTop > top) sheet.scrollTop = top;
 	}
 
 	showStarred() {
@@ -495,9 +515,10 @@ export class TeamCreation extends LineUpBuilder {
 	togglePlayerList({ benchPosition, position }: Place = {}) {
 		this.#wishedPlace = benchPosition;
 		this.setPositionTab(position ?? this.positions[0]);
-		if (screen.isMobile) this.#slide(!this.showPlayerList);
+		if (screen.isMobile || this.showPlayerList)
+			this.#slide(!this.showPlayerList);
 		// Whoever comes by keyboard goes on there.
-		else if (focusedElement()?.matches(":focus-visible")) this.#list?.focus();
+		else if (isByKeyboard()) this.#list?.focus();
 	}
 
 	/** The players have come another way: a list that could not load them must not say so any longer. */
@@ -507,6 +528,10 @@ export class TeamCreation extends LineUpBuilder {
 
 	get #list() {
 		return this.shadowRoot?.querySelector("kv-player-table");
+	}
+
+	get #field() {
+		return this.shadowRoot?.querySelector("kv-field");
 	}
 
 	#slide(isOpen: boolean) {
@@ -524,17 +549,18 @@ export class TeamCreation extends LineUpBuilder {
 						fallback: () => find(".fantasy-team"),
 					})
 				: undefined;
-		this.render();
+		this.render(() => isOpen && this.#beginList({ isOpening: true }));
 	}
 
-	/** On wider screens the list stands beside the field: a phone that is turned must not be stuck. */
+	/** The list of a phone that is turned stays as it is. On a desktop it stands beside the field. */
 	#fitScreen() {
-		if (!screen.isMobile) this.#slide(false);
+		if (!screen.isDevice) this.#slide(false);
 		this.render();
 	}
 
+	/** Offers what a mouse does by dragging, which fingers and keys can't do. */
 	async showPlayerActions(fantasyPlayer: FantasyPlayer) {
-		if (!screen.isMobile) return;
+		if (!screen.isDevice && !isByKeyboard()) return;
 		const { gameweek, tournament } = this;
 		const event = await playerActions({
 			fantasyPlayer,
@@ -544,6 +570,7 @@ export class TeamCreation extends LineUpBuilder {
 		});
 		if (event.action === "trade") this.togglePlayerList(event);
 		this.updateToken();
+		this.#field?.keepFocus(fantasyPlayer);
 	}
 
 	// --- screen ------------------------------------------------------------------------------

@@ -10,6 +10,10 @@ export function focusedElement(): HTMLElement | null {
 export const isDrawn = (element: Element): boolean =>
 	element.getClientRects().length > 0;
 
+/** Whether somebody works by keyboard: where a pointer has brought the focus, it doesn't show. */
+export const isByKeyboard = (): boolean =>
+	Boolean(focusedElement()?.matches(":focus-visible"));
+
 /** What an element is drawn in: through slots and out of shadow roots. */
 function containerOf(element: Element): Element | null {
 	const root = element.getRootNode();

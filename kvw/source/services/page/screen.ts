@@ -3,6 +3,7 @@ export type ScreenSize = "desktop" | "tablet" | "tablet-portrait" | "mobile";
 // The limits of the elements' own style sheets. Reading a match forces no style calculation.
 const tablet = globalThis.matchMedia?.("(max-width: 1024px)");
 const mobile = globalThis.matchMedia?.("(max-width: 800px)");
+const low = globalThis.matchMedia?.("(max-height: 480px)");
 
 const PAUSE = 250;
 
@@ -27,6 +28,11 @@ class Screen {
 
 	get isDevice(): boolean {
 		return this.size !== "desktop";
+	}
+
+	/** A phone held sideways, or a page enlarged four times: little may stand still above what scrolls. */
+	get isLow(): boolean {
+		return Boolean(low?.matches);
 	}
 
 	/** Calls back once the window has come to rest after being resized; the result stops that. */

@@ -36,7 +36,7 @@ export const figure = (name: string, label: string, value: Child): VNode =>
 		$("span", { class: "number" }, [value]),
 	]);
 
-/** Says for a moment why a player was refused. */
+/** Shows for a moment why a player was refused. */
 export const warning = (
 	{ errorMsg, showerror }: BuilderState,
 	properties: { class: string; slot?: string },
@@ -46,7 +46,6 @@ export const warning = (
 		{
 			...properties,
 			class: [properties.class, { show: showerror }],
-			role: "status",
 		},
 		[errorMsg],
 	);

@@ -1,4 +1,5 @@
 import { $, type VNode } from "../../../lib/template";
+import screen from "../../../services/page/screen";
 import { STARRED } from "../../player-table/filter";
 import type { TeamCreation } from "../team-creation";
 import { budget, count, figure, warning } from "./figures";
@@ -91,7 +92,14 @@ export const players = (builder: TeamCreation): VNode =>
 	$(
 		"section",
 		{
-			class: ["player-list", { open: builder.showPlayerList }],
+			class: [
+				"player-list",
+				{
+					open: builder.showPlayerList,
+					// A phone that is turned meanwhile keeps it.
+					sheet: screen.isMobile || builder.showPlayerList,
+				},
+			],
 			tabindex: builder.showPlayerList && -1,
 		},
 		[
