@@ -1,14 +1,15 @@
-import type { Locator, Page } from "@playwright/test";
+import type { Page } from "@playwright/test";
 import { phone } from "./support/devices";
 import { type Control, expect, test } from "./support/journey";
 
+/** In the order in which they are picked: then the field is full before the only midfielder comes. */
 const players = [
 	{ id: 101, position: "goalkeeper", club: 1, price: 5, name: "Jonas Lind" },
 	{ id: 102, position: "defender", club: 1, price: 8, name: "Kofi Asante" },
 	{ id: 112, position: "defender", club: 3, price: 7, name: "Ivo Petrov" },
-	{ id: 103, position: "midfielder", club: 2, price: 9, name: "José Marín" },
 	{ id: 104, position: "forward", club: 2, price: 11, name: "Luca Rossi" },
 	{ id: 105, position: "forward", club: 1, price: 6, name: "Daan Koster" },
+	{ id: 103, position: "midfielder", club: 2, price: 9, name: "José Marín" },
 ];
 
 /** Five on the field and one on the bench, for ₹11. */
@@ -31,7 +32,7 @@ async function offer(control: Control): Promise<number> {
 }
 
 const button = (page: Page, name: string | RegExp) =>
-	page.getByRole("button", { name });
+	page.getByRole("button", { name, exact: true });
 
 /** What is said to those who hear the page. */
 const said = (page: Page) => page.locator("body > [aria-live=polite]");
@@ -56,14 +57,18 @@ test("a team is built, put right and paid by keyboard alone", async ({
 	await signIn("anna@example.com");
 	await page.goto(`/enter/${id}`);
 	const { keyboard } = page;
-	const hasFocus = (target: Locator) =>
-		target.evaluateAll((all) => all.some((one) => one.matches(":focus")));
 	const press = async (name: string | RegExp) => {
 		const target = button(page, name);
 		await target.first().waitFor();
-		for (let steps = 0; steps < 99 && !(await hasFocus(target)); steps++)
+		const all = await target.elementHandles();
+		const isThere = () =>
+			page.evaluate(
+				(all) => all.some((one) => (one as Element).matches(":focus")),
+				all,
+			);
+		for (let steps = 0; steps < 99 && !(await isThere()); steps++)
 			await keyboard.press("Tab");
-		expect(await hasFocus(target), `Tab leads to ${name}`).toBe(true);
+		expect(await isThere(), `Tab leads to ${name}`).toBe(true);
 		await keyboard.press("Enter");
 	};
 	const rowOf = (name: string) =>
@@ -97,12 +102,7 @@ test("a team is built, put right and paid by keyboard alone", async ({
 	await press("Rossi");
 	await expect(said(page)).toContainText("changed places");
 	await press("Done");
-	await expect(
-		page
-			.locator("kv-field .sub1")
-			.getByRole("button", { name: "Rossi" })
-			.first(),
-	).toBeFocused();
+	await expect(page.locator("kv-field .sub1 .name")).toBeFocused();
 	await press(/^Enter \(/);
 	await press("Yes");
 	await expectEntry(page, control, id);
@@ -120,13 +120,10 @@ test.describe("on a phone", () => {
 		await signIn("anna@example.com");
 		await page.goto(`/enter/${id}`);
 		await button(page, "Pick a player: goalkeeper").tap();
-		const pick = (name: string) =>
-			page.locator("kv-team-membership").filter({ hasText: name }).tap();
-		for (const name of ["Lind", "Asante", "Petrov"]) await pick(name);
-		await page.locator("kv-tab.forward").tap();
-		for (const name of ["Rossi", "Koster"]) await pick(name);
-		await page.locator("kv-tab.midfielder").tap();
-		await pick("Marín");
+		for (const { name, position } of players) {
+			await page.locator(`kv-tab.${position}`).tap();
+			await page.locator("kv-team-membership", { hasText: name }).tap();
+		}
 		await expect(page.locator(".player-list")).toBeHidden();
 
 		await page.locator("kv-field .sub1 kv-player").tap();

@@ -194,8 +194,8 @@ export class Field extends Places {
 	 * Call it when somebody has left his place: if the focus was on the field, it goes on there, with who
 	 * has come or with the empty mark.
 	 */
-	keepFocus(player: FantasyPlayer) {
-		if (!hasFocus(this)) return;
+	keepFocus(player: FantasyPlayer, hadFocus = hasFocus(this)) {
+		if (!hadFocus) return;
 		const { benchPosition, position } = player;
 		const area = benchPosition === "field" ? position : benchPosition;
 		const find = (selector: string) =>

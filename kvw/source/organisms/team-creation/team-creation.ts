@@ -19,7 +19,7 @@ import { loadViewer } from "../../services/loading/viewer";
 import { hasEnded, signedIn } from "../../services/network/login-token";
 import { complete } from "../../services/network/request";
 import { serverNow } from "../../services/network/server-time";
-import { isByKeyboard } from "../../services/overlays/focus";
+import { hasFocus, isByKeyboard } from "../../services/overlays/focus";
 import { openLayer } from "../../services/overlays/layer";
 import { announce } from "../../services/page/announce";
 import { reveal } from "../../services/page/reveal";
@@ -562,6 +562,9 @@ export class TeamCreation extends LineUpBuilder {
 	async showPlayerActions(fantasyPlayer: FantasyPlayer) {
 		if (!screen.isDevice && !isByKeyboard()) return;
 		const { gameweek, tournament } = this;
+		const field = this.#field;
+		// The card that has it may be drawn anew while the sheet lies above.
+		const hadFocus = Boolean(field && hasFocus(field));
 		const event = await playerActions({
 			fantasyPlayer,
 			gameweek,
@@ -570,7 +573,7 @@ export class TeamCreation extends LineUpBuilder {
 		});
 		if (event.action === "trade") this.togglePlayerList(event);
 		this.updateToken();
-		this.#field?.keepFocus(fantasyPlayer);
+		field?.keepFocus(fantasyPlayer, hadFocus);
 	}
 
 	// --- screen ------------------------------------------------------------------------------
