@@ -169,6 +169,26 @@ test("the keyboard keeps its place when a player goes, and when the team is comp
 	);
 });
 
+test.each([
+	[390, true],
+	[1024, true],
+	[1280, false],
+])(
+	"at %i px a tap on a player offers what a mouse does by dragging: %s",
+	async (width, isOffered) => {
+		await page.viewport(width, 800);
+		const builder = await build(tournamentAnswer());
+		list(builder);
+		pick(builder, 102);
+		await frames(4);
+		const field = builder.shadowRoot?.querySelector("kv-field")?.shadowRoot;
+		field?.querySelector("kv-player")?.click();
+		const sheet = document.querySelector("kv-player-actions");
+		sheet?.close();
+		expect(Boolean(sheet)).toBe(isOffered);
+	},
+);
+
 test("turning a phone leaves the list open, and the lowest window shows players in it", async () => {
 	await page.viewport(390, 800);
 	const builder = await build(tournamentAnswer());
