@@ -52,6 +52,8 @@ test("a team is built, put right and paid by keyboard alone", async ({
 	control,
 	signIn,
 }) => {
+	// Tab is pressed a hundred times.
+	test.slow();
 	const id = await offer(control);
 	await page.setViewportSize({ width: 1440, height: 900 });
 	await signIn("anna@example.com");

@@ -230,3 +230,19 @@ test("it follows the player's records, and his brief name where that is set", as
 	const empty = await show(gameweek, unknown);
 	expect(text(empty, ".kvs-player")).toBe("");
 });
+
+test.each([
+	[390, ".info-strip"],
+	[1280, ".info"],
+])(
+	"at %i px a finger finds what leads to his profile",
+	async (width, selector) => {
+		await page.viewport(width, 800);
+		const gameweek = entry();
+		const card = await show(gameweek, pick(gameweek), 'context="edit"');
+		const strip = inner(card, selector) as HTMLElement;
+		const target = getComputedStyle(strip, "::after");
+		const sizes = [target.width, target.height].map(Number.parseFloat);
+		expect(Math.min(...sizes)).toBeGreaterThanOrEqual(44);
+	},
+);
