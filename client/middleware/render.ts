@@ -1,6 +1,7 @@
 import type { ComponentElement } from "../../kvw/source/lib/component";
 import emitter from "../../kvw/source/services/emitter";
 import { navigate } from "../../kvw/source/services/router/navigation";
+import { enterPage } from "../services/enter-page";
 import type { Handler, Request } from "../services/url-router";
 
 declare module "../services/url-router" {
@@ -37,7 +38,10 @@ function show(page: PageFactory, request: Request): void {
 	Object.assign(element, gone, params, { query });
 	if (element !== occupant) {
 		if (!isReturn) scrollTo({ top: 0, behavior: "instant" });
+		const isFirst = occupant?.localName === "view-port";
 		occupant?.replaceWith(element);
+		// What had the focus has mostly gone with the page before.
+		if (!isFirst && document.activeElement === document.body) enterPage();
 	}
 	occupant = element;
 	views.set(page, element);

@@ -80,7 +80,7 @@ export default (header: AppHeader) => {
 
 	return [
 		$("style", {}, [css]),
-		$("header", {}, [
+		$("header", { role: "banner" }, [
 			ROUTER.stack.length > 1
 				? $(
 						"button",

@@ -45,7 +45,7 @@ export default (footer: Footer) => {
 
 	return [
 		$("style", {}, [css]),
-		$("footer", {}, [
+		$("footer", { role: "contentinfo" }, [
 			$("div", { class: "columns" }, [
 				$(
 					"div",

@@ -1,6 +1,7 @@
 import { $ } from "../../../kvw/source/lib/template";
 import screen from "../../../kvw/source/services/page/screen";
 import { ROUTER } from "../../../kvw/source/services/router";
+import { enterPage } from "../../services/enter-page";
 import type { Header } from "./header.component";
 import css from "./style.css?inline";
 
@@ -8,6 +9,10 @@ export default (header: Header) => {
 	const { account, current, disableNavigation, kvwConfig, menuOpen, t } =
 		header;
 
+	const skip = (event: Event) => {
+		event.preventDefault();
+		enterPage();
+	};
 	const toggleMenu = () => header.toggleMenu();
 	const menuButton = () =>
 		$(
@@ -59,7 +64,6 @@ export default (header: Header) => {
 	const hasConsole = !screen.isDevice && header.hasConsole;
 	const signedIn = () =>
 		!disableNavigation && [
-			menuButton(),
 			clock(),
 			hasConsole &&
 				$(
@@ -80,9 +84,10 @@ export default (header: Header) => {
 
 	return [
 		$("style", {}, [css]),
-		$("header", { class: { staging: header.isStaging } }, [
+		$("header", { role: "banner", class: { staging: header.isStaging } }, [
+			$("a", { class: "skip", href: "#page", "(click)": skip }, [t("skip")]),
 			logo(header.logo, "full"),
-			!current && menuButton(),
+			!disableNavigation && menuButton(),
 			logo(header.logosmall, "small", toggleMenu),
 			!disableNavigation &&
 				$(

@@ -1,5 +1,6 @@
 import "../../../kvw/source/atoms/icons/icons";
 import { $ } from "../../../kvw/source/lib/template";
+import { heading } from "../../services/heading";
 import { type AboutPage, type Category, categories } from "./about.page";
 import css from "./style.css?inline";
 
@@ -13,6 +14,7 @@ export default (page: AboutPage) => {
 	if (!page.t("categories.about.aside")) return [];
 	return [
 		$("style", {}, [css]),
+		heading(page, page.t("@header.routes.about"), { isHidden: true }),
 		$("div", { class: "content" }, [
 			$(
 				"aside",

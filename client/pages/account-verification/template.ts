@@ -6,17 +6,18 @@ import "../../../kvw/source/atoms/loader/loader";
 import "../../../kvw/source/atoms/table/table";
 import "../../../kvw/source/atoms/toggle-collection/toggle-collection";
 import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
+import { upperFirst } from "../../../kvw/source/lib/util";
 import {
 	type AccountVerification,
 	isRefusal,
 } from "../../../kvw/source/models/tillora/account-verification";
+import { config } from "../../../kvw/source/services/config";
 import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
+import { heading } from "../../services/heading";
 import type { AccountVerificationPage } from "./account-verification.page";
 import css from "./style.css?inline";
 
 type Status = AccountVerification["status"];
-
-const SITE = "Lumora";
 
 interface Sign {
 	look: string;
@@ -76,9 +77,10 @@ const reason = (page: AccountVerificationPage): VNode =>
 		}),
 	]);
 
-const decision = (page: AccountVerificationPage): VNode =>
-	$("div", {}, [
-		$("h1", { class: "title" }, [page.t("title")]),
+const decision = (page: AccountVerificationPage): VNode => {
+	const siteName = upperFirst(config.whiteLabel ?? "");
+	return $("div", {}, [
+		$("h2", { class: "title" }, [page.t("title")]),
 		$("p", { class: "soft" }, [page.t("headline")]),
 		$(
 			"kv-toggle-collection",
@@ -92,13 +94,14 @@ const decision = (page: AccountVerificationPage): VNode =>
 						checked: page.checks[check],
 						"(toggle)": () => page.toggleCheck(check),
 					},
-					[page.t(`checks.${check}`, { siteName: SITE })],
+					[page.t(`checks.${check}`, { siteName })],
 				),
 			),
 		),
 		choice(page),
 		isRefusal(page.status) && reason(page),
 	]);
+};
 
 /** What the server knows: a decision shows here once it is stored. */
 function present(page: AccountVerificationPage): VNode {
@@ -218,5 +221,7 @@ function content(page: AccountVerificationPage): Child[] {
 
 export default (page: AccountVerificationPage) => [
 	$("style", {}, [css]),
+	// The back office has a heading of its own.
+	!page.userProfile && heading(page, page.t("title"), { isHidden: true }),
 	...content(page),
 ];

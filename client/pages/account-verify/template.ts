@@ -10,6 +10,7 @@ import type { Document } from "../../../kvw/source/models/tillora/document";
 import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
 import "../../components/user-profile/user-profile.component";
 import { verificationKey } from "../../services/account.service";
+import { heading } from "../../services/heading";
 import type { AccountVerifyPage } from "./account-verify.page";
 import css from "./style.css?inline";
 
@@ -191,6 +192,7 @@ const content = (page: AccountVerifyPage): Child[] => [
 
 export default (page: AccountVerifyPage) => [
 	$("style", {}, [css]),
+	heading(page, page.t("@header.routes.user-verification"), { isHidden: true }),
 	$("kv-user-profile", {
 		"(user:iscomplete)": ({ isComplete }) => page.setComplete(isComplete),
 	}),

@@ -2,6 +2,7 @@ import "../../components/confirmation-status/confirmation-status.component";
 import "../../components/login/login.component";
 import { $ } from "../../../kvw/source/lib/template";
 import { current } from "../../services/auth.service";
+import { heading } from "../../services/heading";
 import type { AuthPage } from "./auth.page";
 import css from "./style.css?inline";
 
@@ -19,5 +20,10 @@ function content({ confirmationStatus, email, state, tab }: AuthPage) {
 
 export default (page: AuthPage) => [
 	$("style", {}, [css]),
+	heading(
+		page,
+		page.t(`@header.routes.${page.state === "login" ? "login" : "register"}`),
+		{ isHidden: true },
+	),
 	$("div", { class: "auth-box" }, [content(page)]),
 ];

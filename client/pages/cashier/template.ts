@@ -1,6 +1,7 @@
 import { $ } from "../../../kvw/source/lib/template";
 import screen from "../../../kvw/source/services/page/screen";
 import { current } from "../../services/auth.service";
+import { heading } from "../../services/heading";
 import type { CashierPage } from "./cashier.page";
 import css from "./style.css?inline";
 
@@ -122,6 +123,7 @@ function history(page: CashierPage) {
 
 export default (page: CashierPage) => [
 	$("style", {}, [css]),
+	heading(page, page.t("@header.routes.cashier"), { isHidden: true }),
 	$("section", { class: "card money" }, [
 		$("kv-balance-detailed", { "cashier-view": true }),
 		!page.kvwConfig.isDepositCashoutDisabled() && payments(page),

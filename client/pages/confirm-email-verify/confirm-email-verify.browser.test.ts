@@ -31,7 +31,7 @@ const open = (token: string) =>
 		`<zxt-confirm-email-verify email="a+b@example.org" token="${token}"></zxt-confirm-email-verify>`,
 	);
 const heading = (page: ConfirmEmailVerify) =>
-	page.shadowRoot?.querySelector("h2")?.textContent;
+	page.shadowRoot?.querySelector("h1")?.textContent;
 
 test.each([
 	["already_confirmed", texts.already_confirmed.title],

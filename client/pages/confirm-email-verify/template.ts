@@ -4,17 +4,18 @@ import { $, type Child } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
 import emitter from "../../../kvw/source/services/emitter";
 import picture from "../../components/confirmation-status/picture";
+import { entitle, heading } from "../../services/heading";
 import { refusalText } from "../../services/refusal";
 import type { ConfirmEmailVerify } from "./confirm-email-verify.page";
 import css from "./style.css?inline";
 
-const title = (text: Child) => $("h2", { class: "title" }, [text]);
 const line = (text: string) => $("p", {}, [text]);
 const boldLine = (text: string) => $("p", {}, [$("b", {}, [text])]);
 
-function confirmed({ hidePayment, t, user }: ConfirmEmailVerify) {
+function confirmed(page: ConfirmEmailVerify) {
+	const { hidePayment, t, user } = page;
 	return [
-		title(t("confirmed.title")),
+		heading(page, t("confirmed.title")),
 		boldLine(t("confirmed.line1", { username: user.username })),
 		line(t("confirmed.line2")),
 		boldLine(t("confirmed.line3")),
@@ -44,7 +45,7 @@ function confirmed({ hidePayment, t, user }: ConfirmEmailVerify) {
 function alreadyConfirmed(page: ConfirmEmailVerify) {
 	const { dates, t, user } = page;
 	return [
-		title(t("already_confirmed.title")),
+		heading(page, t("already_confirmed.title")),
 		line(t("already_confirmed.line1", { email: user.email ?? page.email })),
 		user.confirmedAt &&
 			$("p", {}, [
@@ -68,12 +69,16 @@ function message(page: ConfirmEmailVerify): Child[] {
 	const { email, status, t } = page;
 	if (status === "confirmed") return confirmed(page);
 	if (status === "already_confirmed") return alreadyConfirmed(page);
-	if (status === "invalid")
-		return [title({ "[innerHTML]": t.html("invalid_link.title") })];
+	if (status === "invalid") {
+		// The text holds the link to there.
+		entitle(page, t("@header.routes.login"));
+		const text = { "[innerHTML]": t.html("invalid_link.title") };
+		return [$("h1", { class: "title" }, [text])];
+	}
 	if (status === "not_found")
-		return [title(t("email_not_found.title", { email }))];
+		return [heading(page, t("email_not_found.title", { email }))];
 	return [
-		title(refusalText(t, status)),
+		heading(page, refusalText(t, status)),
 		$("div", { class: "actions" }, [
 			$("kv-button", { bordered: true, "(click)": () => page.confirm() }, [
 				t("@failure.again"),

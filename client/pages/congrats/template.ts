@@ -1,8 +1,13 @@
 import { $ } from "../../../kvw/source/lib/template";
+import { entitle } from "../../services/heading";
 import css from "../page.css?inline";
 import type { CongratsPage } from "./congrats.page";
 
-export default ({ round, team, tournament }: CongratsPage) => [
-	$("style", {}, [css]),
-	$("kv-loading", {}, [$("kv-congrats", { team, tournament, round })]),
-];
+export default (page: CongratsPage) => {
+	const { round, t, team, tournament } = page;
+	entitle(page, t("routes.fantasy-team"), tournament?.name);
+	return [
+		$("style", {}, [css]),
+		$("kv-loading", {}, [$("kv-congrats", { team, tournament, round })]),
+	];
+};

@@ -1,10 +1,15 @@
 import { $ } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
+import { heading } from "../../services/heading";
 import css from "../page.css?inline";
 import type { DashboardPage } from "./dashboard.page";
 
 export default (page: DashboardPage) => [
 	$("style", {}, [css]),
+	heading(page, page.t("@header.routes.dashboard"), {
+		isHidden: true,
+		detail: page.tournament?.name,
+	}),
 	$("kv-dashboard", {
 		financial: config.currency,
 		auth: page.user?.id,

@@ -10,10 +10,13 @@ import {
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
+import { entitle } from "../../services/heading";
 import css from "../missing/style.css?inline";
 
 /** Only texts of the table may hold markup: a state that has none comes as it stands in the address. */
-function sentence({ state, t }: DepositCallbackPage): VNode {
+function sentence(page: DepositCallbackPage): VNode {
+	const { state, t } = page;
+	entitle(page, t("@header.routes.deposit-callback"));
 	const key = `@deposit_callback.${state || "default"}`;
 	const markup = t.html(key, {}, "");
 	return markup

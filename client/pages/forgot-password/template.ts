@@ -3,6 +3,7 @@ import "../../../kvw/source/atoms/form-control/form-control";
 import "../../../kvw/source/atoms/icons/icons";
 import "../../../kvw/source/atoms/link/link";
 import { $ } from "../../../kvw/source/lib/template";
+import { heading } from "../../services/heading";
 import type { ForgotPasswordPage } from "./forgot-password.page";
 import css from "./style.css?inline";
 
@@ -81,7 +82,7 @@ export default (page: ForgotPasswordPage) => {
 					},
 					[$("kv-icon", { name: "ui--left" }), t("back")],
 				),
-				$("h1", { class: "title" }, [t("forgot_password")]),
+				heading(page, t("forgot_password")),
 				handler.sent ? sent(page) : form(page),
 			]),
 		]),

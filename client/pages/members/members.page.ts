@@ -13,6 +13,7 @@ import {
 	Translation,
 	translate,
 } from "../../../kvw/source/services/texts/translation";
+import { heading } from "../../services/heading";
 import logIn from "../../services/login.service";
 import urlRouter from "../../services/url-router";
 import css from "../missing/style.css?inline";
@@ -26,7 +27,7 @@ import css from "../missing/style.css?inline";
 	$("style", {}, [css]),
 	$("div", { class: "empty" }, [
 		$("kv-icon", { name: "ui--lock" }),
-		$("h1", { class: "title" }, [page.t("title")]),
+		heading(page, page.t("title")),
 		$("p", {}, [page.t("text")]),
 		$("kv-button", { accent: true, "(click)": () => page.ask() }, [
 			page.t("@header.log_in"),

@@ -11,17 +11,18 @@ import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
+import { heading } from "../../services/heading";
 import css from "./style.css?inline";
 
 /** Stands where an address leads to no page. It has no address of its own. */
 @Component("zxt")
-@Template(({ t }: MissingPage) => [
+@Template((page: MissingPage) => [
 	$("style", {}, [css]),
 	$("div", { class: "empty" }, [
 		$("kv-icon", { name: "ui--question" }),
-		$("h1", { class: "title" }, [t("title")]),
-		$("p", {}, [t("text")]),
-		$("kv-button", { primary: true, href: "/" }, [t("home")]),
+		heading(page, page.t("title")),
+		$("p", {}, [page.t("text")]),
+		$("kv-button", { primary: true, href: "/" }, [page.t("home")]),
 	]),
 ])
 @Translation("missing_page")

@@ -1,6 +1,7 @@
 import { $, type VNode } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
 import { taskFailure } from "../../../kvw/source/services/loading/task";
+import { heading } from "../../services/heading";
 import type { MyGamesPage, PlayType } from "./my-games.page";
 import css from "./style.css?inline";
 
@@ -49,6 +50,7 @@ export default (page: MyGamesPage) => {
 	const shown = shownType(page);
 	return [
 		$("style", {}, [css]),
+		heading(page, page.t("@header.routes.my-games"), { isHidden: true }),
 		page.hasBetting && tabs(page),
 		$("div", { class: "types" }, [
 			page.playTypes.map((type) =>

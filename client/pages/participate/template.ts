@@ -1,5 +1,6 @@
 import { $ } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
+import { heading } from "../../services/heading";
 import type { ParticipatePage } from "./participate.page";
 import css from "./style.css?inline";
 
@@ -7,6 +8,11 @@ export default (page: ParticipatePage) => {
 	const { context, invitation, team, token, tournament, user } = page;
 	return [
 		$("style", {}, [css]),
+		heading(
+			page,
+			page.t(`@header.routes.${team ? "edit-team" : "participate"}`),
+			{ isHidden: true, detail: tournament?.name },
+		),
 		$("kv-loading", { page: true }, [
 			$("kv-team-creation", {
 				"[teamtoken]": token,

@@ -5,6 +5,10 @@ import {
 } from "../../../kvw/source/lib/component";
 import { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
 import { loadAfresh } from "../../../kvw/source/services/loading/lists";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import template from "./template";
 
@@ -13,7 +17,9 @@ export type Tab = "recent" | "all";
 /** What waits for administrators. */
 @Page("/requests", {}, { role: "admin" })
 @Template(template)
+@Translation("header")
 export class RequestsPage extends ComponentElement {
+	declare t: Translate;
 	activeTab: Tab = "recent";
 	/** The identities that wait to be checked. */
 	verificationsTotal = 0;

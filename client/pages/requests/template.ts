@@ -2,6 +2,7 @@ import "../../../kvw/source/atoms/bubble/bubble";
 import "../../../kvw/source/atoms/tabs/tabs";
 import { $ } from "../../../kvw/source/lib/template";
 import "../../components/account-verifications/account-verifications.component";
+import { heading } from "../../services/heading";
 import type { RequestsPage, Tab } from "./requests.page";
 import css from "./style.css?inline";
 
@@ -25,6 +26,7 @@ const tab = (page: RequestsPage, name: Tab) => {
 
 export default (page: RequestsPage) => [
 	$("style", {}, [css]),
+	heading(page, page.t("routes.requests"), { isHidden: true }),
 	$("kv-tabs", { streched: true, "bottom-bordered": true }, [
 		tab(page, "recent"),
 		tab(page, "all"),

@@ -3,6 +3,7 @@ import "../../../kvw/source/atoms/form-control/form-control";
 import "../../../kvw/source/atoms/icons/icons";
 import "../../../kvw/source/atoms/loader/loader";
 import { $, type Child } from "../../../kvw/source/lib/template";
+import { heading } from "../../services/heading";
 import { refusalText } from "../../services/refusal";
 import type { ResetPasswordPage } from "./reset-password.page";
 import css from "./style.css?inline";
@@ -97,7 +98,7 @@ function content(page: ResetPasswordPage) {
 export default (page: ResetPasswordPage) => [
 	$("style", {}, [css]),
 	$("div", { class: "card" }, [
-		$("h1", { class: "title" }, [page.t("set_new_password")]),
+		heading(page, page.t("set_new_password")),
 		content(page),
 	]),
 ];

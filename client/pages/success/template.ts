@@ -2,6 +2,7 @@ import "../../../kvw/source/atoms/button/button";
 import "../../../kvw/source/atoms/icons/icons";
 import { $, type Child } from "../../../kvw/source/lib/template";
 import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
+import { heading } from "../../services/heading";
 import { refused } from "../error/refused";
 import css from "./style.css?inline";
 import type { SuccessPaymentPage } from "./success.page";
@@ -44,7 +45,7 @@ export default (page: SuccessPaymentPage) => {
 	return [
 		$("style", {}, [css]),
 		$("div", { role: "status", class: { result: page.transaction } }, [
-			!isRefused && $("h1", { class: "title" }, [page.t("payment_status")]),
+			!isRefused && heading(page, page.t("payment_status")),
 			isRefused ? refused(page) : result(page),
 		]),
 		!isRefused &&

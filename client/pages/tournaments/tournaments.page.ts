@@ -8,6 +8,10 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import type { Season } from "../../../kvw/source/models/season";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/texts/translation";
 import { nameOf } from "../../../kvw/source/services/tournaments/tournament-statuses";
 import Page from "../../page";
 import template from "./template";
@@ -21,11 +25,13 @@ interface LobbyState {
 /** The lobby, with its category, league and status kept in the address. */
 @Page("/tournaments/:sport/:tab/:season/:select")
 @Template(template)
+@Translation("header")
 @Attribute("sport", String)
 @Attribute("tab", String)
 @Attribute("season", String)
 @Attribute("select", String)
 export class TournamentsPage extends ComponentElement {
+	declare t: Translate;
 	declare sport: string | undefined;
 	declare tab: string | undefined;
 	declare season: string | undefined;

@@ -4,6 +4,10 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { isSupported } from "../../../kvw/source/services/push";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import { current } from "../../services/auth.service";
 import template from "./template";
@@ -11,7 +15,9 @@ import template from "./template";
 /** The signed-in user's own account: personal data, limits, push messages, sign-ins and activity. */
 @Page("/profile", {}, { needsUser: true })
 @Template(template)
+@Translation("header")
 export class UserProfilePage extends ComponentElement {
+	declare t: Translate;
 	get current() {
 		return current();
 	}
