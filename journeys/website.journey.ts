@@ -14,6 +14,27 @@ test("a visitor is greeted, and finds the way in", async ({ page }) => {
 	await expect(page).toHaveURL(/\/auth\/register/);
 });
 
+test("one key leads past the header, and people hear on which page they are", async ({
+	page,
+}) => {
+	await page.goto("/tournaments");
+	await expect(page).toHaveTitle(/^Tournaments – ./);
+	await header(page).getByRole("link", { name: "About" }).first().click();
+	await expect(page).toHaveTitle(/^About – ./);
+	await expect(page.locator("[aria-live]")).toContainText("About");
+
+	await page.reload();
+	await expect(page.getByRole("heading", { level: 1 })).toHaveText("About");
+	await page.keyboard.press("Tab");
+	await page.keyboard.press("Enter");
+	await page.keyboard.press("Tab");
+	await expect(page.getByRole("button", { name: "About us" })).toBeFocused();
+	// A page that takes the place of one with the focus has it, too.
+	await page.goBack();
+	await expect(page).toHaveTitle(/^Tournaments – ./);
+	await expect(page.getByRole("main")).toBeFocused();
+});
+
 test("another language changes every text at once, keeps what was typed, and stays", async ({
 	page,
 }) => {

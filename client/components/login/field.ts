@@ -22,6 +22,7 @@ export default (login: Login, name: Field, options: Options) => {
 	// The step with one field has no other place for a message.
 	const isWrong =
 		error.includes(name) || (login.state === "set-username" && error !== "");
+	const id = `login-${name}-error`;
 	return $("div", { class: "login-field" }, [
 		$("label", {}, [
 			$("span", {}, [t(name)]),
@@ -30,6 +31,7 @@ export default (login: Login, name: Field, options: Options) => {
 				...attributes,
 				name,
 				placeholder: t(name),
+				"aria-describedby": id,
 				uiStyle: isWrong ? "danger" : login.isCorrect(name) && "success",
 				"[value]": value,
 				"(valueChanged)": (event) => {
@@ -38,6 +40,6 @@ export default (login: Login, name: Field, options: Options) => {
 				"(blur)": () => login.validateStep(),
 			}),
 		]),
-		$("p", { role: "alert" }, [isWrong && message]),
+		$("p", { id, role: "alert" }, [isWrong && message]),
 	]);
 };

@@ -41,6 +41,7 @@ export default (login: Login) => {
 					placeholder: t("loginEmailHint"),
 					autocomplete: "username",
 					autofocus: true,
+					"aria-describedby": "login-error",
 					uiStyle: uiStyle(email),
 					"[value]": email,
 					"(valueChanged)": (event) => {
@@ -59,6 +60,7 @@ export default (login: Login) => {
 					name: "password",
 					placeholder: t("loginPassHint"),
 					autocomplete: "current-password",
+					"aria-describedby": "login-error",
 					uiStyle: uiStyle(password),
 					"[value]": password,
 					"(valueChanged)": (event) => {
@@ -94,6 +96,7 @@ export default (login: Login) => {
 					placeholder: t("one_time_password"),
 					"aria-label": t("one_time_password"),
 					autocomplete: "one-time-code",
+					"aria-describedby": "login-error",
 					"[value]": otpCode,
 					"(valueChanged)": (event) => {
 						login.otpCode = event.value;
@@ -101,7 +104,7 @@ export default (login: Login) => {
 					"(keyup)": submitOnEnter,
 				}),
 			]),
-			$("p", { class: "login-error", role: "alert" }, [
+			$("p", { id: "login-error", class: "login-error", role: "alert" }, [
 				NEEDS_PASSWORD.test(error) ? recovery(message) : message,
 			]),
 			$("div", { class: "login-actions" }, [

@@ -122,6 +122,9 @@ test("an unconfirmed user is sent to the confirmation of his own address", async
 });
 
 const registration = `<kv-login state="register_account"></kv-login>`;
+const descriptionOf = (field: Element) =>
+	document.getElementById(field.getAttribute("aria-describedby") ?? "")
+		?.textContent;
 const hints = (login: Login) =>
 	[...login.querySelectorAll(".login-field p")].map((hint) => hint.textContent);
 
@@ -131,6 +134,11 @@ test("a registration shows each fault at its field, and needs both consents", as
 	await userEvent.tab();
 	await frames();
 	expect(hints(login)).toEqual(["", texts.error.username.blank, "", ""]);
+	const username = input(login, "username");
+	expect([username.ariaInvalid, descriptionOf(username)]).toEqual([
+		"true",
+		texts.error.username.blank,
+	]);
 	// One message at a time, but no tick at what will be the next one.
 	await type(login, { password: "short" });
 	const ticks = login.querySelectorAll(`[ui-style="success"]`);

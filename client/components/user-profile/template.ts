@@ -49,6 +49,7 @@ function text(form: UserProfile, field: Field, looks: Looks): VNode {
 			...(isOpen && { type, placeholder: hint ? t(label) : undefined }),
 			disabled: isSaving || !isOpen,
 			error: hasError,
+			"aria-describedby": form.checked === field ? "message" : undefined,
 			"[value]": isOpen ? (user[field] ?? "") : fixedText(form, field),
 			"(valueChanged)": ({ value }) => form.change(field, value),
 			"(blur)": () => form.validate(field),
@@ -69,6 +70,7 @@ function state(form: UserProfile): VNode {
 			{
 				class: { error: errors.includes("state") },
 				"aria-label": t("state"),
+				error: errors.includes("state"),
 				placeholder: t("state"),
 				disabled: isSaving,
 				value: user.state ?? "",
@@ -95,7 +97,7 @@ const saving = (form: UserProfile): VNode =>
 			},
 			[form.t("save")],
 		),
-		$("p", { class: "message", role: "alert" }, [
+		$("p", { id: "message", class: "message", role: "alert" }, [
 			form.message && form.t(form.message),
 		]),
 	]);

@@ -70,7 +70,7 @@ export class UserProfile extends ComponentElement {
 	/** The record as the server has it. */
 	stored: Person = {};
 	/** The field that the last check was about. */
-	#checked?: Field;
+	checked?: Field;
 	/** What was sent last without an answer: the server may have it. */
 	#unanswered: Person = {};
 	/** The record that is being saved, from the press on. */
@@ -138,8 +138,7 @@ export class UserProfile extends ComponentElement {
 
 	/** The key of the message under the button: nobody can mend what is locked. */
 	get message(): string {
-		const isLocked =
-			this.#checked && !this.allowedFields.includes(this.#checked);
+		const isLocked = this.checked && !this.allowedFields.includes(this.checked);
 		return isLocked ? "" : this.error;
 	}
 
@@ -225,7 +224,7 @@ export class UserProfile extends ComponentElement {
 		if (!value && (field === "username" || field === "pan")) return;
 		const rule = `validate${upperFirst(field) as Capitalize<Field>}` as const;
 		const result = rules[rule](user);
-		this.#checked = field;
+		this.checked = field;
 		this.error = typeof result === "string" ? `error.${result}` : "";
 		this.render();
 		// One's own counts as taken, too.

@@ -29,13 +29,14 @@ function form(page: ForgotPasswordPage) {
 					autocomplete: "email",
 					autofocus: true,
 					error: Boolean(handler.error),
+					"aria-describedby": "error",
 					"[value]": user.email ?? "",
 					"(valueChanged)": (event) => {
 						user.email = event.value;
 					},
 				}),
 			]),
-			$("p", { class: "error", role: "alert" }, [
+			$("p", { id: "error", class: "error", role: "alert" }, [
 				handler.error && t(handler.error),
 			]),
 			$(

@@ -17,6 +17,7 @@ const outcome = (kind: "done" | "failure", ...content: Child[]) =>
 
 function form(page: ResetPasswordPage) {
 	const { canNotSubmit, handler, isSaving, t } = page;
+	const isDifferent = handler.error === "password.no_match";
 	return $(
 		"form",
 		{
@@ -35,6 +36,8 @@ function form(page: ResetPasswordPage) {
 					name: "password",
 					autocomplete: "new-password",
 					autofocus: true,
+					"aria-describedby": "error",
+					error: Boolean(handler.error) && !isDifferent,
 					"[value]": page.password,
 					"(valueChanged)": (event) => {
 						page.password = event.value;
@@ -48,6 +51,8 @@ function form(page: ResetPasswordPage) {
 					type: "password",
 					name: "password_confirmation",
 					autocomplete: "new-password",
+					"aria-describedby": "error",
+					error: isDifferent,
 					"[value]": page.passwordConfirmation,
 					"(valueChanged)": (event) => {
 						page.passwordConfirmation = event.value;
@@ -56,7 +61,7 @@ function form(page: ResetPasswordPage) {
 					"(blur)": () => page.validatePasswordConfirmation(),
 				}),
 			]),
-			$("p", { class: "error", role: "alert" }, [
+			$("p", { id: "error", class: "error", role: "alert" }, [
 				handler.error && refusalText(t, handler.error),
 			]),
 			$(

@@ -46,6 +46,8 @@ function withPoint(text: string): string {
  * @attr {String} icon a short text before the value, such as a currency
  * @attr {String} ui-style "success" or "danger"
  * @attr {String} error marks the field as wrong, like the style "danger"
+ * @attr {String} aria-describedby the id of what is wrong with the value, or of a hint. Like "aria-label" it
+ *   becomes the native field's
  * @attr {Boolean} resizable lets the user resize a field of several lines
  * @attr {String} render-hash a change draws the field again
  * @fires valueChanged {value} on every input
@@ -72,6 +74,7 @@ function withPoint(text: string): string {
 @Attribute("icon", String)
 @Attribute("ui-style", String)
 @Attribute("error", Boolean)
+@Attribute("aria-describedby", String)
 @Attribute("autocomplete", String)
 @Attributes("icon_holder")
 export class FormControl extends ComponentElement {
@@ -93,6 +96,7 @@ export class FormControl extends ComponentElement {
 	declare icon: string | undefined;
 	declare uiStyle: string | undefined;
 	declare error: boolean;
+	declare ariaDescribedby: string | undefined;
 	declare autocomplete: string | undefined;
 	declare icon_holder: string | undefined;
 	declare fires: {

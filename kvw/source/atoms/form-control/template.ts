@@ -17,6 +17,7 @@ export default (control: FormControl) => {
 		autocomplete: control.autocomplete,
 		enterkeyhint: control.enterKeyHint || undefined,
 		"aria-label": control.ariaLabel,
+		"aria-describedby": control.ariaDescribedby,
 		"aria-invalid": isWrong ? "true" : undefined,
 		"(blur)": () => control.onBlur(),
 		"*value": control.startingValue,

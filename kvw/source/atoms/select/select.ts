@@ -16,6 +16,7 @@ import template from "./template";
  * @attr {String} placeholder shown while nothing is chosen
  * @attr {Boolean} disabled
  * @attr {String} label the text shown for a value that no option has
+ * @attr {Boolean} error tells those who hear it that the choice is wrong
  * @attr {Boolean} noblank no blank first choice
  * @fires valueChanged {value} with every property that was set on the chosen `option`
  * @fires change the same
@@ -28,12 +29,14 @@ import template from "./template";
 @Attribute("disabled", Boolean)
 @Attribute("label", String)
 @Attribute("noblank", Boolean)
+@Attribute("error", Boolean)
 export class Select extends ComponentElement {
 	declare value: string | undefined;
 	declare placeholder: string | undefined;
 	declare disabled: boolean;
 	declare label: string | undefined;
 	declare noblank: boolean;
+	declare error: boolean;
 	declare fires: { valueChanged: { value: string }; change: { value: string } };
 
 	/** The label that came from an option, and goes with it. */

@@ -3,7 +3,7 @@ import type { Select } from "./select";
 import css from "./style.css?inline";
 
 export default (select: Select) => {
-	const { disabled, placeholder = "", text, value } = select;
+	const { disabled, error, placeholder = "", text, value } = select;
 	return [
 		$("style", {}, [css]),
 		$(
@@ -23,6 +23,7 @@ export default (select: Select) => {
 			{
 				"[disabled]": disabled,
 				"aria-label": select.ariaLabel || select.title || placeholder || text,
+				"aria-invalid": error ? "true" : undefined,
 				"*choice": select.choice,
 				"(change)": (event) => select.updateValue(event),
 			},

@@ -93,13 +93,16 @@ const bonusField = (wizard: Deposit): VNode => {
 				id: "bonusCode",
 				placeholder: t("bonus.code"),
 				autocomplete: "off",
+				"aria-describedby": "bonus",
 				"[value]": bonus.name,
 				"(valueChanged)": ({ value }) => bonus.type(String(value)),
 			}),
 		]),
-		$("div", { class: ["bonus", { shown: bonus.name }], role: "status" }, [
-			bonusInfo(wizard),
-		]),
+		$(
+			"div",
+			{ id: "bonus", class: ["bonus", { shown: bonus.name }], role: "status" },
+			[bonusInfo(wizard)],
+		),
 	]);
 };
 

@@ -31,6 +31,7 @@ export function amountStep(wizard: Withdrawal): Child {
 					min: Number(min),
 					max: Number(max),
 					icon: config.currency,
+					"aria-describedby": "reached range",
 					"[value]": payment.amount,
 					"(valueChanged)": ({ value }) => {
 						payment.amount = Number(value);
@@ -43,8 +44,9 @@ export function amountStep(wizard: Withdrawal): Child {
 					},
 				}),
 			]),
-			limitReached && $("p", { class: "danger" }, [t("dailyLimitReached")]),
-			$("p", { class: "soft" }, [
+			limitReached &&
+				$("p", { id: "reached", class: "danger" }, [t("dailyLimitReached")]),
+			$("p", { id: "range", class: "soft" }, [
 				t("helperAmount", {
 					min: wizard.valueFix(min),
 					max: wizard.valueFix(max),
