@@ -1,5 +1,11 @@
-import type { BrowserContext, Page } from "@playwright/test";
-import { type Answer, breakRead, reads } from "./support/broken";
+import type { Page } from "@playwright/test";
+import {
+	type Answer,
+	breakRead,
+	type Fault,
+	reads,
+	watchReads,
+} from "./support/broken";
 import { expect, test } from "./support/journey";
 import { pages } from "./support/pages";
 import { storageOf } from "./support/people";
@@ -30,84 +36,113 @@ const gaps: Record<string, string> = {
 		"This is how the wallet says that somebody is new",
 };
 
+/**
+ * A browser that somebody has open. It loads the page again and again, which takes much less than a new
+ * one each time.
+ */
+class Lane {
+	#errors: string[] = [];
+
+	constructor(
+		readonly page: Page,
+		readonly address: string,
+		readonly main: string,
+	) {
+		listen(page, this.#errors);
+	}
+
+	async #open(fault?: Fault) {
+		const { page } = this;
+		await breakRead(page, fault);
+		await page.clock.setSystemTime(new Date());
+		this.#errors.length = 0;
+		await page.goto(this.address);
+	}
+
+	/** The page with all that it asks for. */
+	async openWhole(): Promise<{ sight: Sight; reads: string[] }> {
+		const { main, page } = this;
+		await this.#open();
+		await page.locator(main).first().waitFor();
+		await page.waitForLoadState("networkidle");
+		return { sight: await look(page), reads: await reads(page) };
+	}
+
+	/** What is wrong with the page that lacks an answer, beside the whole one. */
+	async judge(fault: Fault, whole: Sight): Promise<string[]> {
+		const { page } = this;
+		await this.#open(fault);
+		await waitForRead(page, fault.read);
+		if (fault.answer === "nothing") await page.clock.fastForward(PATIENCE);
+		const wrong = await judge(page, whole);
+		wrong.push(...this.#errors);
+		// Nothing of this visit is known to the next one.
+		await page.evaluate(() => sessionStorage.clear());
+		return wrong;
+	}
+}
+
 for (const { name, address, main, email } of pages)
-	for (const answer of ANSWERS)
-		test(`${name} says what it lacks when a request is answered with ${answer}`, async ({
-			browser,
-			stage,
-			control,
-		}) => {
-			const { site, services } = stage;
-			const newLane = async () =>
-				browser.newContext({
-					baseURL: site,
-					reducedMotion: "reduce",
-					// A page may renew its session, which ends the one before: lanes can't share one.
-					...(email && {
-						storageState: storageOf(site, await control.signIn(email)),
-					}),
-				});
-			const lanes = await Promise.all(Array.from({ length: LANES }, newLane));
+	test(`${name} says what it lacks when a request fails`, async ({
+		browser,
+		stage,
+		control,
+	}) => {
+		const { site, services } = stage;
+		const openLane = async () => {
+			const context = await browser.newContext({
+				baseURL: site,
+				reducedMotion: "reduce",
+				// A page may renew its session, which ends the one before: lanes can't share one.
+				...(email && {
+					storageState: storageOf(site, await control.signIn(email)),
+				}),
+			});
+			const page = await context.newPage();
+			await page.clock.install();
+			await watchReads(page, services);
+			return new Lane(page, address, main);
+		};
+		const lanes = await Promise.all(Array.from({ length: LANES }, openLane));
+		const [first] = lanes as [Lane];
+		const whole = await first.openWhole();
+		const isOurs = (read: string) =>
+			!TEXTS.test(read) && (FRAMED.includes(name) || !FRAME.test(read));
+		const waiting = whole.reads
+			.filter(isOurs)
+			.flatMap((read) => ANSWERS.map((answer): Fault => ({ read, answer })));
+		// Each of them has as long as a journey.
+		test.setTimeout(60_000 * (1 + waiting.length));
 
-			const open = async (lane: BrowserContext, read?: string) => {
-				const page = await lane.newPage();
-				const errors = listen(page);
-				if (answer === "nothing") await page.clock.install();
-				await breakRead(page, { services, read, answer });
-				await page.goto(address);
-				return { page, errors };
-			};
-			const openWhole = async (lane: BrowserContext) => {
-				const { page } = await open(lane);
-				await page.locator(main).first().waitFor();
-				await page.waitForLoadState("networkidle");
-				const whole = { sight: await look(page), reads: await reads(page) };
-				await page.close();
-				return whole;
-			};
-			const [first] = lanes as [BrowserContext];
-			const whole = await openWhole(first);
-			const isOurs = (read: string) =>
-				!TEXTS.test(read) && (FRAMED.includes(name) || !FRAME.test(read));
-			const waiting = whole.reads.filter(isOurs);
-			// Each of them has as long as a journey.
-			test.setTimeout(60_000 * (1 + waiting.length));
+		const found: Record<string, string[]> = {};
+		const work = async (lane: Lane) => {
+			for (let fault = waiting.pop(); fault; fault = waiting.pop()) {
+				let wrong = await lane.judge(fault, whole.sight);
+				// Time goes on: the whole page may have changed, too.
+				if (wrong.length)
+					wrong = await lane.judge(fault, (await lane.openWhole()).sight);
+				if (wrong.length)
+					found[`${name}, ${fault.answer}: ${fault.read}`] = wrong;
+			}
+		};
+		await Promise.all(lanes.map(work));
 
-			const found: Record<string, string[]> = {};
-			const work = async (lane: BrowserContext) => {
-				for (let read = waiting.pop(); read; read = waiting.pop()) {
-					const { page, errors } = await open(lane, read);
-					await waitForRead(page, read);
-					if (answer === "nothing") await page.clock.fastForward(PATIENCE);
-					let wrong = await judge(page, whole.sight);
-					// Time goes on: the whole page may have changed, too.
-					if (wrong.length)
-						wrong = await judge(page, (await openWhole(lane)).sight);
-					wrong.push(...errors);
-					if (wrong.length) found[`${name}, ${answer}: ${read}`] = wrong;
-					await page.close();
-				}
-			};
-			await Promise.all(lanes.map(work));
-
-			const known = Object.keys(gaps).filter((gap) =>
-				gap.startsWith(`${name}, ${answer}: `),
-			);
-			const gone = known.filter((gap) => !found[gap]);
-			for (const gap of known) delete found[gap];
-			expect(found).toEqual({});
-			expect(gone, "Gaps that are no more").toEqual([]);
-		});
+		const known = Object.keys(gaps).filter((gap) =>
+			gap.startsWith(`${name}, `),
+		);
+		const gone = known.filter((gap) => !found[gap]);
+		for (const gap of known) delete found[gap];
+		expect(found).toEqual({});
+		expect(gone, "Gaps that are no more").toEqual([]);
+	});
 
 /** What the page's own code throws. */
-function listen(page: Page): string[] {
-	const errors: string[] = [];
+function listen(page: Page, errors: string[]): void {
 	page.on("pageerror", (error) => errors.push(`throws ${error}`));
 	page.on("console", (message) => {
 		if (message.type() === "error" && THROWN.test(message.text()))
 			errors.push(`throws ${message.text()}`);
 	});
-	return errors;
 }
 
 /** Waits until a page has asked for something. Some it only needs when another answer comes late. */

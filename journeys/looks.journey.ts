@@ -23,6 +23,32 @@ const out: Record<string, string> = {
 	dashboard: "the cards of one's games stand above the team",
 };
 
+const contentWidth = (page: Page) =>
+	page.evaluate(() => document.documentElement.scrollWidth);
+
+/** Text as some people need it to read at all. */
+const WIDE_TEXT = `* {
+	line-height: 1.5 !important;
+	letter-spacing: 0.12em !important;
+	word-spacing: 0.16em !important;
+}`;
+
+/** Dresses the whole page in a style sheet, inside its elements too, until the function it gives is called. */
+async function dress(page: Page, css: string): Promise<() => Promise<void>> {
+	const sheet = await page.evaluateHandle((css) => {
+		const sheet = new CSSStyleSheet();
+		sheet.replaceSync(css);
+		const put = (root: Document | ShadowRoot) => {
+			root.adoptedStyleSheets.push(sheet);
+			for (const { shadowRoot } of root.querySelectorAll("*"))
+				if (shadowRoot) put(shadowRoot);
+		};
+		put(document);
+		return sheet;
+	}, css);
+	return () => sheet.evaluate((it) => it.replaceSync(""));
+}
+
 /** What axe finds that keeps somebody from using the page. */
 async function obstacles(page: Page): Promise<string[]> {
 	const { violations } = await page.evaluate(() =>
@@ -73,13 +99,14 @@ for (const { name, address, main, email } of pages)
 		await page.goto(address);
 		await page.locator(main).first().waitFor();
 		await page.waitForLoadState("networkidle");
+		const heading = page.getByRole("main").getByRole("heading", { level: 1 });
+		const words = (await heading.first().innerText()).trim();
+		softly(await page.title(), "named in the tab").toContain(`${words} – `);
 		await page.evaluate(axe.source);
 		for (const width of WIDTHS) {
 			await page.setViewportSize({ width, height: 900 });
-			const content = () =>
-				page.evaluate(() => document.documentElement.scrollWidth);
 			await softly
-				.poll(content, `${name} at ${width} px`)
+				.poll(() => contentWidth(page), `${name} at ${width} px`)
 				.toBeLessThanOrEqual(width);
 			// Elements follow a new width once the window has come to rest.
 			await page.waitForTimeout(300);
@@ -88,6 +115,11 @@ for (const { name, address, main, email } of pages)
 			if (width !== 820)
 				softly(await obstacles(page), `at ${width} px`).toEqual([]);
 		}
+		const undress = await dress(page, WIDE_TEXT);
+		await softly
+			.poll(() => contentWidth(page), "with wide text")
+			.toBeLessThanOrEqual(PHONE);
+		await undress();
 		await page.setViewportSize(SIDEWAYS);
 		await page.screenshot({
 			path: join(PICTURES, `${name}-sideways.png`),

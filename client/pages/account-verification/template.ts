@@ -80,7 +80,7 @@ const reason = (page: AccountVerificationPage): VNode =>
 const decision = (page: AccountVerificationPage): VNode => {
 	const siteName = upperFirst(config.whiteLabel ?? "");
 	return $("div", {}, [
-		$("h2", { class: "title" }, [page.t("title")]),
+		heading(page, page.t("title")),
 		$("p", { class: "soft" }, [page.t("headline")]),
 		$(
 			"kv-toggle-collection",
@@ -221,7 +221,6 @@ function content(page: AccountVerificationPage): Child[] {
 
 export default (page: AccountVerificationPage) => [
 	$("style", {}, [css]),
-	// The back office has a heading of its own.
-	!page.userProfile && heading(page, page.t("title"), { isHidden: true }),
+	!page.documents && heading(page, page.t("title"), { isHidden: true }),
 	...content(page),
 ];
