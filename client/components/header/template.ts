@@ -1,7 +1,7 @@
 import { $ } from "../../../kvw/source/lib/template";
 import screen from "../../../kvw/source/services/page/screen";
 import { ROUTER } from "../../../kvw/source/services/router";
-import { enterPage } from "../../services/enter-page";
+import { skipToStart } from "../../services/enter-page";
 import type { Header } from "./header.component";
 import css from "./style.css?inline";
 
@@ -11,7 +11,7 @@ export default (header: Header) => {
 
 	const skip = (event: Event) => {
 		event.preventDefault();
-		enterPage();
+		skipToStart();
 	};
 	const toggleMenu = () => header.toggleMenu();
 	const menuButton = () =>

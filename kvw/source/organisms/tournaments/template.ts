@@ -101,7 +101,7 @@ const leagues = (lobby: Tournaments): VNode =>
 	]);
 
 const list = (lobby: Tournaments) =>
-	$("kv-loading", { class: "list", shaped: true }, [
+	$("kv-loading", { class: "list", "data-start": "", shaped: true }, [
 		$("kv-tournament-list", {
 			class: { "filter-closed": !lobby.filtersOpen },
 			sport: lobby.sport ?? "football",
