@@ -19,6 +19,10 @@ test("one key leads past the header, and people hear on which page they are", as
 }) => {
 	await page.goto("/tournaments");
 	await expect(page).toHaveTitle(/^Tournaments – ./);
+	await page.locator("kv-tournament-list kv-row").first().waitFor();
+	await page.keyboard.press("Tab");
+	await page.keyboard.press("Enter");
+	await expect(page.locator("kv-tournaments [data-start]")).toBeFocused();
 	await header(page).getByRole("link", { name: "About" }).first().click();
 	await expect(page).toHaveTitle(/^About – ./);
 	await expect(page.locator("[aria-live]")).toContainText("About");
