@@ -10,7 +10,7 @@ export default (lang: Lang) => {
 	return [
 		$("style", {}, [css]),
 		$("kv-dropdown", {}, [
-			$("header", { slot: "header", class: "lang" }, [
+			$("div", { slot: "header", class: "lang" }, [
 				flag(lang.locale),
 				$("span", { class: "lang-text" }, [lang.locale]),
 			]),
