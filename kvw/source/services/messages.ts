@@ -1,6 +1,7 @@
 import type { Answer } from "../lib/model";
 import type { FantasyTeam } from "../models/fantasy-team";
 import type { RealMatch } from "../models/real-match";
+import type { RealPlayerMatchStat } from "../models/real-player-match-stat";
 import type { Season } from "../models/season";
 import type { AccountVerification } from "../models/tillora/account-verification";
 import type { User } from "../models/tillora/user";
@@ -41,6 +42,11 @@ declare global {
 		"odd-exchange:created": [];
 		"participated:tournament": [answer?: Answer];
 		"payment:sent": [];
+		"pickem:addPlayer": [{ player?: RealPlayerMatchStat | undefined }];
+		"pickem:clearDuels": [];
+		"pickem:saveTournament": [
+			{ playerRows: readonly (readonly RealPlayerMatchStat[])[] },
+		];
 		"route:changed": [request: { path: string; samePage?: boolean }];
 		scrollToTop: [reason?: string];
 		"show:transactions": [];

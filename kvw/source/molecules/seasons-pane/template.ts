@@ -65,7 +65,8 @@ export default (pane: SeasonsPane) => {
 	const toggle = () => pane.toggleExpand();
 	return [
 		$("style", {}, [css]),
-		season &&
+		// A list that was open at first and is closed without a choice can be opened again.
+		(season || tabletFixed) &&
 			$(
 				"button",
 				{
@@ -75,9 +76,12 @@ export default (pane: SeasonsPane) => {
 					"(click)": toggle,
 				},
 				[
-					picture(season),
-					$("span", { class: "name" }, [pane.leagueName(season)]),
-					pane.liveMatches(season) >= 1 &&
+					season && picture(season),
+					$("span", { class: "name" }, [
+						season ? pane.leagueName(season) : t("header"),
+					]),
+					season &&
+						pane.liveMatches(season) >= 1 &&
 						bubble(pane.liveMatches(season), "positive"),
 					$("kv-icon", { name: "ui--right" }),
 				],

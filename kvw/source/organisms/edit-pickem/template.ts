@@ -1,0 +1,123 @@
+import { $, type Child } from "../../lib/template";
+import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
+import type { RealTeam } from "../../models/real-team";
+import { show, taskFailure } from "../../services/loading/task";
+import type { EditPickem } from "./edit-pickem";
+import css from "./style.css?inline";
+
+/** The statuses whose players are offered, the surest first. */
+const statuses = ["confirmed", "expected"];
+
+function matches(builder: EditPickem): Child {
+	const { coming, match, round, season, t } = builder;
+	if (!season || round === undefined) return undefined;
+	return $("section", { class: "card matches" }, [
+		$("h3", { class: "section-title" }, [t("select_match")]),
+		$("kv-gameweeks", {
+			omitLabel: true,
+			"[gameweeks]": season.rounds,
+			currentGameweek: season.currentRound,
+			"[gameweek]": coming ?? round,
+			"(gameweekChanged)": ({ gameweek }) => builder.chooseRound(gameweek),
+		}),
+		taskFailure(builder.choice),
+		$("kv-fixtures", {
+			season,
+			round,
+			match,
+			"(matchChanged)": (event) => builder.chooseMatch(event.match),
+		}),
+	]);
+}
+
+function player(builder: EditPickem, entry: RealPlayerMatchStat) {
+	const { realPlayer, season } = entry;
+	const position = realPlayer?.membershipIn(season)?.position;
+	const isSelected = builder.isSelected(entry);
+	return $(
+		"li",
+		{ class: { lineup: true, selected: isSelected }, key: entry.id },
+		[
+			position &&
+				$(
+					"button",
+					{
+						class: "plain profile",
+						type: "button",
+						"(click)": () => builder.showProfile(entry),
+					},
+					[$("span", { class: "pos" }, [builder.t(position)])],
+				),
+			$(
+				"button",
+				{
+					class: "plain player",
+					type: "button",
+					"aria-current": isSelected && "true",
+					"(click)": () => builder.add(entry),
+				},
+				[realPlayer?.fullName],
+			),
+			isSelected && $("kv-icon", { name: "ui--tick" }),
+		],
+	);
+}
+
+function side(
+	builder: EditPickem,
+	team: RealTeam | undefined,
+	entries: readonly RealPlayerMatchStat[],
+) {
+	const players = entries
+		.filter(({ realTeam }) => realTeam === team)
+		.sort((a, b) => a.positionIndex - b.positionIndex);
+	return $("section", { class: "side visible", "aria-label": team?.name }, [
+		team && $("h4", { class: "team" }, [team.name]),
+		$(
+			"ul",
+			{},
+			players.map((entry) => player(builder, entry)),
+		),
+	]);
+}
+
+const lineups = (
+	builder: EditPickem,
+	entries: readonly RealPlayerMatchStat[],
+): Child =>
+	statuses.map((status) => {
+		const { homeTeam, awayTeam } = builder.match ?? {};
+		const listed = entries.filter(({ lineup }) => lineup === status);
+		return $("section", { class: "group", key: status }, [
+			$("h3", { class: ["section-title", "status", status] }, [
+				builder.t(status),
+			]),
+			$("div", { class: "lineups" }, [
+				side(builder, homeTeam, listed),
+				side(builder, awayTeam, listed),
+			]),
+		]);
+	});
+
+export default (builder: EditPickem) => [
+	$("style", {}, [css]),
+	$("kv-seasons-pane", {
+		sport: "football",
+		tabletFixed: true,
+		"(change:season)": ({ season }) => builder.chooseSeason(season),
+	}),
+	matches(builder) ?? taskFailure(builder.choice),
+	$("div", { class: "card players" }, [
+		builder.match
+			? show(
+					builder.lineups,
+					({ realPlayerMatchStats }) => lineups(builder, realPlayerMatchStats),
+					{ waiting: () => $("kv-loader") },
+				)
+			: lineups(builder, []),
+	]),
+	$("kv-create-pickem-collection", {
+		pickemType: builder.pickemType,
+		"(playerRowsChanged)": () => builder.render(),
+	}),
+];
