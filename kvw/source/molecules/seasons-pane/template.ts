@@ -103,8 +103,7 @@ export default (pane: SeasonsPane) => {
 				"aria-label": pane.isLayer ? t("header") : undefined,
 			},
 			[
-				screen.isDevice &&
-					expanded &&
+				pane.isLayer &&
 					$(
 						"button",
 						{

@@ -126,8 +126,9 @@ test("from a season over a round to the players of a match, who fill the rows", 
 });
 
 test("a round begins with its match that is nearest to now", async () => {
-	const { element, chooseRound, chooseSeason } = await show();
+	const { element, chooseRound, chooseSeason, texts } = await show();
 	await chooseSeason();
+	expect(texts(".empty")).toEqual([]);
 	for (const [round, place] of [
 		[1, 1],
 		[3, 4],
@@ -135,6 +136,8 @@ test("a round begins with its match that is nearest to now", async () => {
 	] as const) {
 		await chooseRound(round);
 		expect([element.round, element.match]).toEqual([round, matches[place]]);
+		// Only the current match has line-ups.
+		expect(texts(".empty")).toHaveLength(round === 2 ? 0 : 1);
 	}
 });
 

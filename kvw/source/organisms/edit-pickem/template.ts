@@ -81,23 +81,31 @@ function side(
 	]);
 }
 
-const lineups = (
+function lineups(
 	builder: EditPickem,
 	entries: readonly RealPlayerMatchStat[],
-): Child =>
-	statuses.map((status) => {
-		const { homeTeam, awayTeam } = builder.match ?? {};
-		const listed = entries.filter(({ lineup }) => lineup === status);
-		return $("section", { class: "group", key: status }, [
-			$("h3", { class: ["section-title", "status", status] }, [
-				builder.t(status),
+): Child {
+	const { match, t } = builder;
+	const isKnown = entries.some(({ lineup }) => statuses.includes(lineup ?? ""));
+	return [
+		statuses.map((status) => {
+			const listed = entries.filter(({ lineup }) => lineup === status);
+			return $("section", { class: "group", key: status }, [
+				$("h3", { class: ["section-title", "status", status] }, [t(status)]),
+				$("div", { class: "lineups" }, [
+					side(builder, match?.homeTeam, listed),
+					side(builder, match?.awayTeam, listed),
+				]),
+			]);
+		}),
+		match &&
+			!isKnown &&
+			$("div", { class: "empty" }, [
+				$("kv-icon", { name: "uic--lineups-placeholder" }),
+				t("@lineups.no_expected"),
 			]),
-			$("div", { class: "lineups" }, [
-				side(builder, homeTeam, listed),
-				side(builder, awayTeam, listed),
-			]),
-		]);
-	});
+	];
+}
 
 export default (builder: EditPickem) => [
 	$("style", {}, [css]),
