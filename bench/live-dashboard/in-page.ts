@@ -21,6 +21,20 @@ export function nextChange(path: string): Promise<void> {
 	});
 }
 
+/** How long each frame takes, in ms, for so long. */
+export async function watchFrames(duration: number): Promise<number[]> {
+	const times: number[] = [];
+	const begin = performance.now();
+	let last = begin;
+	while (last - begin < duration) {
+		await new Promise(requestAnimationFrame);
+		const now = performance.now();
+		times.push(now - last);
+		last = now;
+	}
+	return times;
+}
+
 /** Makes records of other tournaments, entries, players and matches, until there are so many. */
 export function fillStore(wanted: number): void {
 	const { models }: Widgets = Reflect.get(globalThis, "kvWidgets");

@@ -1,16 +1,27 @@
 /**
  * What a live message that changes one score costs those who follow a team, in ms of the processor's own
  * time. With 50,000 records in the store it may cost twice as much as with 2,000.
+ *
+ * Then a match day on a phone that is four times slower than this machine: few frames may take over 50 ms.
  */
+import type { Browser } from "playwright-core";
+import { storageOf } from "../../journeys/support/people";
 import type { World } from "../../sandbox/frame/world";
 import { playersOf } from "../../sandbox/game/fantasy-players";
+import type { Services } from "../../sandbox/start";
+import { client } from "../../sandbox/testing";
 import { onSite } from "../site";
 import { median, stopwatch } from "../stage";
-import { fillStore, nextChange } from "./in-page";
+import { fillStore, nextChange, watchFrames } from "./in-page";
 
 const ROUNDS = 25;
 const STORES = [2_000, 50_000];
 const DASHBOARD = "zxt-dashboard-page kv-dashboard";
+
+/** A match day's messages, and the ms in which they come. */
+const MESSAGES = 1000;
+const DURATION = 30_000;
+const SLOW = 50;
 
 interface Message {
 	room: string;
@@ -65,7 +76,84 @@ function playing({ game }: World) {
 	};
 }
 
+/** Tells of one player's points, then of one entry's, and so on: every tenth time one's own. */
+function* matchDay({ game }: World, own: number) {
+	const round = game.gameweeks.need(own);
+	const rivals = game.gameweeks
+		.where("tournamentId", round.tournamentId)
+		.filter(({ gameweek, id }) => gameweek === round.gameweek && id !== own)
+		.slice(0, 20);
+	const stats = game.realPlayerMatchStats.filter(
+		({ status }) => status === "playing",
+	);
+	for (let turn = 0; ; turn++) {
+		const stat = stats[turn % stats.length];
+		if (!stat) throw new Error("Nobody plays.");
+		yield {
+			room: `live-results#${stat.seasonId}`,
+			event: "matches:live",
+			data: { realPlayerMatchStats: [{ id: stat.id, totalPoints: turn }] },
+		};
+		const { id, fantasyTeamId } =
+			(turn % 5 && rivals[turn % rivals.length]) || round;
+		yield {
+			room: `fantasy#${round.tournamentId}`,
+			event: "fantasy:live",
+			data: {
+				gameweeks: [{ id, score: turn }],
+				fantasyTeams: [{ id: fantasyTeamId, score: turn }],
+			},
+		};
+	}
+}
+
+async function followMatchDay(
+	browser: Browser,
+	url: string,
+	services: Services,
+) {
+	const { world } = services;
+	const { control } = client(services);
+	const session = await control("POST tokens", { email: "marcus@example.com" });
+	const context = await browser.newContext({
+		viewport: { width: 390, height: 844 },
+		storageState: storageOf(url, session),
+	});
+	const page = await context.newPage();
+	await page.goto(`${url}/dashboard/1099`);
+	await page.locator("kv-player").first().waitFor();
+	await page.waitForLoadState("networkidle");
+	const team = Number(page.url().split("/").at(-2));
+	const round = Number(page.url().split("/").at(-1));
+	const own = world.game.gameweeks
+		.where("fantasyTeamId", team)
+		.find(({ gameweek }) => gameweek === round);
+	const devtools = await context.newCDPSession(page);
+	await devtools.send("Emulation.setCPUThrottlingRate", { rate: 4 });
+	const frames = page.evaluate(watchFrames, DURATION);
+	const begin = performance.now();
+	let sent = 0;
+	for (const { room, event, data } of matchDay(world, own?.id ?? 0)) {
+		if (sent === MESSAGES) break;
+		const due = begin + (sent++ / MESSAGES) * DURATION;
+		const pause = due - performance.now();
+		if (pause > 0) await new Promise((resolve) => setTimeout(resolve, pause));
+		world.toRoom(room, event, data);
+	}
+	const times = await frames;
+	await context.close();
+	return {
+		frames: times.length,
+		[`over ${SLOW} ms`]: times.filter((time) => time > SLOW).length,
+		median: Math.round(median(times)),
+		longest: Math.round(Math.max(...times)),
+	};
+}
+
 await onSite(async ({ browser, url, services }) => {
+	console.log(`${MESSAGES} messages in half a minute, on a slow phone:`);
+	console.table([await followMatchDay(browser, url, services)]);
+
 	const { address, messages } = playing(services.world);
 	const page = await browser.newPage();
 	await page.goto(url + address);
