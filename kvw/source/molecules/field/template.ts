@@ -153,8 +153,9 @@ function benchPlace(field: Field, slot: string): VNode {
 	]);
 }
 
-const bench = (field: Field): VNode =>
-	$("section", { class: "bench" }, [
+const bench = (field: Field): VNode => {
+	const { gameType, sport } = field.tournament ?? {};
+	return $("section", { class: ["bench", sport, gameType] }, [
 		$("h3", { class: "title" }, [field.t("substitutions")]),
 		$(
 			"div",
@@ -162,6 +163,7 @@ const bench = (field: Field): VNode =>
 			field.benchSlots.map((slot) => benchPlace(field, slot)),
 		),
 	]);
+};
 
 const hasFiller = (gameType?: string) =>
 	gameType === "flexi_five" || gameType === "flexi_six";

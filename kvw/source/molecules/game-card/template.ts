@@ -11,17 +11,16 @@ const fact = (title: string, value: Child, name?: "detail"): VNode =>
 		$("strong", {}, [value]),
 	]);
 
-const head = (card: GameCard, tournament: Tournament): VNode => {
+function about(card: GameCard, tournament: Tournament): VNode {
 	const [season] = tournament.seasons ?? [];
 	const [best] = card.userTeams;
-	return $("div", { class: "head" }, [
-		$("kv-tournament-progress", { tournament }),
-		$("div", { class: "about" }, [
-			// The keyboard's way to what a click on the card does.
-			$("button", { class: "plain name", type: "button" }, [
-				season && $("img", { src: season.icon, alt: "" }),
-				$("strong", {}, [tournament.name]),
-			]),
+	return $("div", { class: "about" }, [
+		// The keyboard's way to what a click on the card does.
+		$("button", { class: "plain name", type: "button" }, [
+			season && $("img", { src: season.icon, alt: "" }),
+			$("strong", {}, [tournament.name]),
+		]),
+		$("div", { class: "kind" }, [
 			$(
 				"div",
 				{
@@ -39,7 +38,7 @@ const head = (card: GameCard, tournament: Tournament): VNode => {
 					}),
 		]),
 	]);
-};
+}
 
 function standing(card: GameCard, tournament: Tournament): Child {
 	const [best] = card.userTeams;
@@ -89,35 +88,38 @@ export default (card: GameCard) => {
 	const results = sport === "horses" ? card.stageResults : [];
 	return [
 		$("style", {}, [css]),
-		head(card, tournament),
-		fact(
-			t("buy_in"),
-			money(hasPrizes ? tournament.buyIn : tournament.cost),
-			"detail",
-		),
-		sport !== "cc_ski" &&
-			$("div", { class: "line detail" }, [
-				fact(t("your_teams"), userTeams.length),
-				fact(t("your_best_score"), userTeams[0]?.totalScore),
-			]),
-		$("div", { class: { line: true, live: true, col: results.length } }, [
-			standing(card, tournament),
-			results.length > 0 && stages(card),
-			hasPool &&
-				sport !== "cycling_vm" &&
-				fact(t("prizepool"), money(prizePool), "detail"),
-		]),
-		$(
-			"div",
-			{ class: { line: true, payout: true, payed: isClosed, won: hasWon } },
-			[
+		$("kv-tournament-progress", { tournament }),
+		about(card, tournament),
+		$("div", { class: "facts" }, [
+			fact(
+				t("buy_in"),
+				money(hasPrizes ? tournament.buyIn : tournament.cost),
+				"detail",
+			),
+			sport !== "cc_ski" &&
+				$("div", { class: "line detail" }, [
+					fact(t("your_teams"), userTeams.length),
+					fact(t("your_best_score"), userTeams[0]?.totalScore),
+				]),
+			$("div", { class: { line: true, live: true, col: results.length } }, [
+				standing(card, tournament),
+				results.length > 0 && stages(card),
 				hasPool &&
-					fact(
-						t(isClosed ? "final_payout" : "current_payout"),
-						money(card.payout),
-					),
-				card.canParticipate && addButton(card, tournament),
-			],
-		),
+					sport !== "cycling_vm" &&
+					fact(t("prizepool"), money(prizePool), "detail"),
+			]),
+			$(
+				"div",
+				{ class: { line: true, payout: true, payed: isClosed, won: hasWon } },
+				[
+					hasPool &&
+						fact(
+							t(isClosed ? "final_payout" : "current_payout"),
+							money(card.payout),
+						),
+					card.canParticipate && addButton(card, tournament),
+				],
+			),
+		]),
 	];
 };

@@ -41,13 +41,14 @@ export default (bar: TeamGameweekSwitcher) => {
 				tournament?.stages &&
 					$("span", { class: "stage" }, [bar.formatStage()]),
 			]),
-			user && [
-				$("div", { class: "title name", dir: "auto" }, [team?.displayName]),
-				user.name &&
-					$("div", { class: "owner" }, [
-						t("team_owner", { name: user.displayName }),
-					]),
-			],
+			user &&
+				$("div", { class: "who" }, [
+					$("div", { class: "title name", dir: "auto" }, [team?.displayName]),
+					user.name &&
+						$("div", { class: "owner" }, [
+							t("team_owner", { name: user.displayName }),
+						]),
+				]),
 		]),
 		hasOthers && step(bar, "next", futureGw),
 	];

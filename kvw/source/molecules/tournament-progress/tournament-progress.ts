@@ -17,8 +17,7 @@ import template from "./template";
  *
  * Custom properties: `--tournament-progress-width`, `--tournament-progress-height` (80 px),
  * `--tournament-progress-bar-width`, `--tournament-progress-bar-height` (70 px),
- * `--progress-status-color`, `--progress-info-color`, `--tournament-progress-image` (0.25), how
- * strong the season's emblem is.
+ * `--progress-status-color`, `--progress-info-color`.
  *
  * @attr {Tournament} tournament
  * @attr {Boolean} modified the ring shows the percentage

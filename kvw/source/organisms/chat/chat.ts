@@ -302,6 +302,14 @@ export class Chat extends ComponentElement {
 		this.sendMessage();
 	}
 
+	/** Leads to the chat from afar. The tab that was pressed goes away: the focus would go with it. */
+	open() {
+		this.scrollIntoView({ block: "center" });
+		this.shadowRoot
+			?.querySelector<HTMLElement>(".room")
+			?.focus({ preventScroll: true });
+	}
+
 	onScroll() {
 		const { height, top } = this.getBoundingClientRect();
 		this.minimized = top > height;

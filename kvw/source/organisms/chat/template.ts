@@ -14,7 +14,7 @@ const tab = (chat: Chat) =>
 		{
 			class: "plain tab",
 			type: "button",
-			"(click)": () => chat.scrollIntoView({ block: "center" }),
+			"(click)": () => chat.open(),
 		},
 		[
 			chat.t("minimized_header"),
@@ -35,33 +35,42 @@ export default (chat: Chat) => {
 	return [
 		$("style", {}, [css]),
 		minimized && tab(chat),
-		$("section", { class: "card room", "aria-label": t("minimized_header") }, [
-			chat.failed.size
-				? loadFailure(chat, () => chat.tryAgain(), "@failure.unknown")
-				: messageList(chat),
-			isMuted && user && mutedNotice(chat),
-			$("div", { class: "writing" }, [
-				$("kv-form-control", {
-					type: "textarea",
-					maxlength: 140,
-					placeholder: t("add_message"),
-					"aria-label": t("add_message"),
-					enterkeyhint: "send",
-					disabled: isMuted,
-					"[value]": message,
-					"(valueChanged)": ({ value }: { value: string }) => chat.type(value),
-					"(keydown)": (event) => chat.onKey(event),
-				}),
-				$(
-					"kv-button",
-					{
-						primary: true,
-						disabled: !canSend,
-						"(click)": () => chat.sendMessage(),
-					},
-					[t("send")],
-				),
-			]),
-		]),
+		$(
+			"section",
+			{
+				class: "card room",
+				"aria-label": t("minimized_header"),
+				tabindex: -1,
+			},
+			[
+				chat.failed.size
+					? loadFailure(chat, () => chat.tryAgain(), "@failure.unknown")
+					: messageList(chat),
+				isMuted && user && mutedNotice(chat),
+				$("div", { class: "writing" }, [
+					$("kv-form-control", {
+						type: "textarea",
+						maxlength: 140,
+						placeholder: t("add_message"),
+						"aria-label": t("add_message"),
+						enterkeyhint: "send",
+						disabled: isMuted,
+						"[value]": message,
+						"(valueChanged)": ({ value }: { value: string }) =>
+							chat.type(value),
+						"(keydown)": (event) => chat.onKey(event),
+					}),
+					$(
+						"kv-button",
+						{
+							primary: true,
+							disabled: !canSend,
+							"(click)": () => chat.sendMessage(),
+						},
+						[t("send")],
+					),
+				]),
+			],
+		),
 	];
 };

@@ -78,7 +78,9 @@ function score(
 			"gw-as-date": dashboard.gwAsDate,
 			"(change:gameweek)": (event) => dashboard.selectRound(event.gameweek),
 		}),
-		$("kv-score-summary", { gameweek, tournament }, [refresh(dashboard)]),
+		$("kv-score-summary", { gameweek, tournament, own: dashboard.isOwn }, [
+			refresh(dashboard),
+		]),
 	];
 }
 
@@ -175,23 +177,25 @@ export function fieldSection(
 		"section",
 		{ class: ["field", "field-load", "card", dashboard.wrapperState] },
 		[
-			actions(dashboard, tournament),
-			taskFailure(dashboard.who),
-			gameweek && score(dashboard, tournament, gameweek),
-			dashboard.wildcardActivated &&
-				$(
-					"button",
-					{
-						class: "plain wildcard",
-						type: "button",
-						"(click)": () => dashboard.editTeam(),
-					},
-					[
-						$("kv-icon", { name: "ui--wildcard" }),
-						dashboard.t("wildcard_activated"),
-					],
-				),
-			gameweek && news(dashboard, gameweek),
+			$("div", {}, [
+				actions(dashboard, tournament),
+				taskFailure(dashboard.who),
+				gameweek && score(dashboard, tournament, gameweek),
+				dashboard.wildcardActivated &&
+					$(
+						"button",
+						{
+							class: "plain wildcard",
+							type: "button",
+							"(click)": () => dashboard.editTeam(),
+						},
+						[
+							$("kv-icon", { name: "ui--wildcard" }),
+							dashboard.t("wildcard_activated"),
+						],
+					),
+				gameweek && news(dashboard, gameweek),
+			]),
 			lineUp(dashboard, tournament),
 		],
 	);

@@ -17,11 +17,14 @@ export abstract class ShownEntry extends ComponentElement {
 		return Boolean(round && (tournament?.gameweeks?.length ?? 0) > 1);
 	}
 
+	get isOwn(): boolean {
+		const { shown, user } = this;
+		return user !== undefined && shown.team?.user?.id === user.id;
+	}
+
 	get canEditFantasyTeam(): boolean {
-		const { user } = this;
-		const { gameweek, team, tournament } = this.shown;
-		const isOwn = user !== undefined && team?.user?.id === user.id;
-		return Boolean(isOwn && gameweek && tournament?.editableGameweek);
+		const { gameweek, tournament } = this.shown;
+		return Boolean(this.isOwn && gameweek && tournament?.editableGameweek);
 	}
 
 	get canEditTournament(): boolean {
