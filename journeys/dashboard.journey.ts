@@ -197,6 +197,26 @@ test.describe("in the lobby", () => {
 		});
 });
 
+test("with games, forecasts, rounds and transfers above it, the team begins in sight", async ({
+	page,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await page.goto("/dashboard/1099");
+	await expect(page.locator("kv-dashboard .feed")).toBeVisible();
+	await expect(page.locator("kv-dashboard .transfers")).toBeVisible();
+	await expect(page.getByText("My forecasts")).toBeVisible();
+	for (const [width, height, most] of [
+		[1440, 900, 600],
+		[390, 844, 540],
+	] as const) {
+		await page.setViewportSize({ width, height });
+		const top = () =>
+			field(page).evaluate((team) => team.getBoundingClientRect().top);
+		await expect.poll(top, `at ${width} px`).toBeLessThanOrEqual(most);
+	}
+});
+
 test.describe("on a phone", () => {
 	test.use(phone);
 

@@ -18,11 +18,6 @@ const softly = expect.configure({ soft: true });
 const PHONE = 390;
 const SIDEWAYS = { width: 844, height: PHONE };
 
-/** What lies below such a window so far, and why. Whoever mends it takes out its line. */
-const out: Record<string, string> = {
-	dashboard: "the cards of one's games stand above the team",
-};
-
 const contentWidth = (page: Page) =>
 	page.evaluate(() => document.documentElement.scrollWidth);
 
@@ -126,8 +121,8 @@ for (const { name, address, main, email } of pages)
 			animations: "disabled",
 		});
 		await expect
-			.poll(() => isInSight(page, main), out[name] ?? "in sight sideways")
-			.toBe(!(name in out));
+			.poll(() => isInSight(page, main), "in sight sideways")
+			.toBe(true);
 	});
 
 test("a fortune has room in the header, and leaves the menus theirs", async ({

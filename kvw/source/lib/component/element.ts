@@ -212,8 +212,15 @@ export abstract class ComponentElement extends HTMLElement {
 		const template = this.#type.template?.();
 		if (!template) return undefined;
 		const content = template.call(this as never, this as never);
-		hold(this, this.#type.recordProperties);
+		hold(this, this.shownRecords);
 		return content;
+	}
+
+	/** Those whose changes draw the element. An element that shows others, too, or fewer, names them. */
+	get shownRecords(): readonly (object | undefined)[] {
+		return this.#type.recordProperties.flatMap(
+			(name) => Reflect.get(this, name) as object | undefined,
+		);
 	}
 
 	/** Called by the frame with what the template gave. */

@@ -1,7 +1,7 @@
 import { onRecordsChanged, tellChanges } from "../model/changes";
 import type { ComponentElement } from "./element";
 
-/** The elements in the page that hold a record in one of their attributes. */
+/** The elements in the page that show a record. */
 const holders = new Map<object, Set<ComponentElement>>();
 
 /** What each of them holds. */
@@ -17,15 +17,6 @@ onRecordsChanged((records) => {
 			if (element !== drawn) element.render();
 	}
 });
-
-function recordsOf(
-	element: ComponentElement,
-	properties: readonly string[],
-): readonly object[] {
-	return properties
-		.flatMap((name) => Reflect.get(element, name) as object | undefined)
-		.filter((record) => record !== undefined);
-}
 
 function change(element: ComponentElement, now: readonly object[]): void {
 	const before = held.get(element) ?? none;
@@ -46,15 +37,19 @@ function change(element: ComponentElement, now: readonly object[]): void {
 }
 
 /**
- * Has an element drawn again whenever a record changes that it holds. Called after each drawing, which
+ * Has an element drawn again whenever one of these records changes. Called after each drawing, which
  * may have changed records itself: that is news for the others alone.
  */
 export function hold(
 	element: ComponentElement,
-	properties: readonly string[],
+	records: readonly (object | undefined)[],
 ): void {
-	if (properties.length === 0 || !element.isConnected) return;
-	change(element, recordsOf(element, properties));
+	if (!element.isConnected || (records.length === 0 && !held.has(element)))
+		return;
+	change(
+		element,
+		records.filter((record) => record !== undefined),
+	);
 	drawn = element;
 	tellChanges();
 	drawn = undefined;

@@ -4,7 +4,6 @@ import type { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import "../../services/live/live-updates";
-import webSocket from "../../services/live/web-socket";
 import { prompt } from "../../services/overlays/modal";
 import screen from "../../services/page/screen";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -50,7 +49,6 @@ export class GameCard extends Looks(["brief"]) {
 	#loaded?: { tournament: Tournament; teams: FantasyTeam[] };
 
 	override attached() {
-		this.listen(webSocket, "fantasy:live", () => this.render());
 		if (this.tournament?.type !== "prediction") this.load();
 	}
 
@@ -92,6 +90,10 @@ export class GameCard extends Looks(["brief"]) {
 		return teams
 			.filter((team) => team.tournament === tournament)
 			.sort((a, b) => place(a) - place(b));
+	}
+
+	override get shownRecords() {
+		return [...super.shownRecords, ...this.userTeams];
 	}
 
 	get payout(): number {

@@ -16,10 +16,14 @@ function about(card: GameCard, tournament: Tournament): VNode {
 	const [best] = card.userTeams;
 	return $("div", { class: "about" }, [
 		// The keyboard's way to what a click on the card does.
-		$("button", { class: "plain name", type: "button" }, [
-			season && $("img", { src: season.icon, alt: "" }),
-			$("strong", {}, [tournament.name]),
-		]),
+		$(
+			"button",
+			{ class: "plain name", type: "button", title: tournament.name },
+			[
+				season && $("img", { src: season.icon, alt: "" }),
+				$("strong", {}, [tournament.name]),
+			],
+		),
 		$("div", { class: "kind" }, [
 			$(
 				"div",

@@ -73,6 +73,11 @@ export class Gameweeks extends Looks(["sectionize", "omit-label"]) {
 
 	protected timer?: ReturnType<typeof setTimeout>;
 
+	/** The team's wildcards stay as they are, while its score changes all the time. */
+	override get shownRecords() {
+		return [this.tournament, this.season];
+	}
+
 	override attached() {
 		// Nobody sees the strip move to where it starts.
 		afterLayout(this, () => this.center(0));

@@ -12,7 +12,7 @@ import { FantasyTeam } from "../../models/fantasy-team";
 import type { Gameweek } from "../../models/gameweek";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
-import fantasyListener from "../../services/live/fantasy-listener";
+import { fantasyRoom } from "../../services/live/fantasy-listener";
 import webSocket from "../../services/live/web-socket";
 import { lastingPage, loadAfresh } from "../../services/loading/lists";
 import { complete } from "../../services/network/request";
@@ -73,7 +73,7 @@ const PAUSE = 300;
 @Attribute("page", Number)
 @Attribute("show-real-name", Boolean)
 @Attribute("collection", FantasyPlayerCollection)
-@mixin(fantasyListener)
+@mixin(fantasyRoom)
 export class Participants extends ComponentElement {
 	declare tournament: Tournament | undefined;
 	declare team: FantasyTeam | undefined;
@@ -108,6 +108,11 @@ export class Participants extends ComponentElement {
 		if (fantasyTeams.length === 0) return gameweeks;
 		const rounds = new Map(gameweeks.map((row) => [row.fantasyTeam, row]));
 		return fantasyTeams.map((team) => rounds.get(team) ?? team);
+	}
+
+	override get shownRecords() {
+		const rows = [...this.teams, ...this.myTeams];
+		return [...super.shownRecords, ...rows, ...rows.map(entryOf)];
 	}
 
 	get isLoading(): boolean {

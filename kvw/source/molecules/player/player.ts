@@ -16,6 +16,7 @@ import { exact } from "../../models/rounding";
 import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import liveResultsListener from "../../services/live/live-results-listener";
+import type { MatchUpdate } from "../../services/live/live-updates";
 import { sportRules } from "../../services/sport-rules";
 import { ordinal } from "../../services/texts/ordinal";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -86,6 +87,32 @@ export class Player extends ComponentElement {
 	/** Whether the card tells points. */
 	get hasPoints(): boolean {
 		return this.context === "show" || this.context === "composed";
+	}
+
+	/** What happens in the matches of others is none of his. */
+	onLive({
+		realMatches = [],
+		realPlayerMatchStats = [],
+		removedStats = [],
+	}: MatchUpdate): boolean {
+		const { gameweek, player } = this;
+		if (!gameweek || !player || removedStats.length > 0) return true;
+		// The vice captain's points depend on the captain.
+		const { captain } = player.fantasyPlayerCollection ?? {};
+		const both = captain ? [player, captain] : [player];
+		const isTheirs = (match?: RealMatch) =>
+			both.some(
+				({ realTeamId }) =>
+					match && gameweek.matches[realTeamId]?.includes(match),
+			);
+		return (
+			realMatches.some(isTheirs) ||
+			realPlayerMatchStats.some(
+				(stat) =>
+					isTheirs(stat.realMatch) ||
+					both.some(({ realPlayerId }) => realPlayerId === stat.realPlayerId),
+			)
+		);
 	}
 
 	// --- place -------------------------------------------------------------------------------

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from "vitest";
+import { beforeAll, expect, onTestFinished, test, vi } from "vitest";
 import score_summary from "../../../../sandbox/texts/en/score_summary.json";
 import { frames, place, useTexts } from "../../lib/testing";
 import { entry } from "../../lib/testing/entry";
@@ -6,6 +6,25 @@ import { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import type { ScoreSummary } from "./score-summary";
 import "./score-summary";
+
+/** The server's end of the connection, and what is said to people who hear the page. */
+const { said, socket } = vi.hoisted(() => ({
+	said: [] as string[],
+	socket: {
+		connected: true,
+		receive: (_name: string, _data: object) => {},
+		io: { on: () => {} },
+		on: () => {},
+		onAny(receive: (name: string, data: object) => void) {
+			this.receive = receive;
+		},
+		emit: () => {},
+	},
+}));
+vi.mock("socket.io-client", () => ({ io: () => socket }));
+vi.mock("../../services/page/announce", () => ({
+	announce: (text: string) => said.push(text),
+}));
 
 beforeAll(() => useTexts({ score_summary }));
 
@@ -41,4 +60,34 @@ test("the strip tells points and ranks, and in which direction they move", async
 		["3", red],
 		["46", green],
 	]);
+});
+
+test("a score of one's own is spoken, and then not before half a minute has gone", async () => {
+	const [own, other] = [entry(), entry()];
+	const show = ({ id }: Gameweek, looks = "") =>
+		place(
+			`<kv-score-summary gameweek="${id}" tournament="${own.tournamentId}" ${looks}></kv-score-summary>`,
+		);
+	await show(other);
+	const strip = await show(own, "own");
+	await frames();
+	vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+	onTestFinished(() => void vi.useRealTimers());
+	const hear = (score: number, { id } = own) =>
+		socket.receive("fantasy:live", { gameweeks: [{ id, score }] });
+
+	hear(7, other);
+	expect(said).toEqual([]);
+	for (let score = 1; score <= 100; score++) hear(score);
+	expect(said).toEqual(["This round: 1"]);
+	vi.advanceTimersByTime(30_000);
+	expect(said.splice(0)).toEqual(["This round: 1", "This round: 100"]);
+	vi.advanceTimersByTime(90_000);
+	expect(said).toEqual([]);
+
+	hear(101);
+	hear(102);
+	strip.remove();
+	vi.advanceTimersByTime(30_000);
+	expect(said).toEqual(["This round: 101"]);
 });

@@ -8,7 +8,7 @@ import {
 import { mixin } from "../../lib/mixin";
 import { Gameweek } from "../../models/gameweek";
 import { Tournament } from "../../models/tournament";
-import fantasyListener from "../../services/live/fantasy-listener";
+import { fantasyRoom } from "../../services/live/fantasy-listener";
 import webSocket from "../../services/live/web-socket";
 import { announce } from "../../services/page/announce";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -31,7 +31,7 @@ const SILENCE = 30_000;
 @Attribute("gameweek", Gameweek)
 @Attribute("tournament", Tournament)
 @Attribute("own", Boolean)
-@mixin(fantasyListener)
+@mixin(fantasyRoom)
 export class ScoreSummary extends ComponentElement {
 	declare gameweek: Gameweek | undefined;
 	declare tournament: Tournament | undefined;
@@ -41,6 +41,10 @@ export class ScoreSummary extends ComponentElement {
 	/** The points that are known to who hears the page. */
 	#told: number | undefined;
 	#silence?: ReturnType<typeof setTimeout> | undefined;
+
+	override get shownRecords() {
+		return [...super.shownRecords, this.gameweek?.fantasyTeam];
+	}
 
 	override attached() {
 		this.gameweekChange();

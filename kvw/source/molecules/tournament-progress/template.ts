@@ -12,13 +12,11 @@ export default (badge: TournamentProgress) => {
 	return [
 		style,
 		$("div", { class: ["progress", status] }, [
-			$("div", { class: "image" }, [
-				seasons.length > 1
-					? $("kv-icon", { class: "fill", name: "cups--multiple_v2" })
-					: season && $("img", { src: season.thumb, alt: "" }),
-			]),
 			$("kv-progress-bar-radial", { percent: progress, modified }),
 			$("div", { class: "text" }, [
+				seasons.length > 1
+					? $("kv-icon", { name: "cups--multiple_v2" })
+					: season && $("img", { src: season.thumb, alt: "" }),
 				$("strong", {}, [status && t(status)]),
 				$("span", {}, [relevantTime && dates(relevantTime).fromNow()]),
 			]),

@@ -402,6 +402,7 @@ test("the tab shows while the chat lies far below", async () => {
 	expect(tab()).toBeTruthy();
 	tab()?.click();
 	await vi.waitFor(() => expect(tab()).toBeNull());
+	expect(chat.shadowRoot?.activeElement?.className).toContain("room");
 	const { bottom, top } = chat.getBoundingClientRect();
 	expect([top >= 0, bottom <= innerHeight]).toEqual([true, true]);
 	scrollTo(0, 0);

@@ -173,8 +173,9 @@ export class Dashboard extends ShownEntry {
 	isLate = false;
 	/** What has happened to the entry's players. */
 	matchEvents: readonly RealMatchEvent[] = [];
-	/** Their load, in the list of them. */
+	/** Their load, in the list of them, and why it failed when it was last looked at. */
 	news?: LiveNews["news"];
+	#newsFailure?: object | undefined;
 	/** Seconds until the user may refresh again. */
 	refreshTimer = 0;
 	/** Whether matches and standings lie over the page, on narrow screens. */
@@ -534,9 +535,14 @@ export class Dashboard extends ShownEntry {
 	}
 
 	takeEvents(events: readonly RealMatchEvent[], news?: LiveNews["news"]) {
+		const count = this.matchEvents.length;
+		const failure = this.#newsFailure;
 		this.news = news;
+		this.#newsFailure = news?.failure;
 		if (events.length > 0) this.matchEvents = events;
-		this.render();
+		// Each live message brings them, whatever it is about.
+		const isSame = count === this.matchEvents.length;
+		if (!isSame || failure !== this.#newsFailure) this.render();
 	}
 
 	editTeam() {

@@ -58,8 +58,7 @@ const rounds = (dashboard: Dashboard, tournament: Tournament): Child =>
 			class: "card",
 			gameweek: dashboard.shown.round,
 			tournament,
-			// It shows an entry's wildcards alone, but is drawn again with each of its points.
-			team: tournament.wildcards.length > 0 && dashboard.shown.team,
+			team: dashboard.shown.team,
 			"current-gameweek": tournament.currentGameweek,
 			"[gameweeks]": tournament.gameweeks,
 			"gw-as-date": dashboard.gwAsDate,

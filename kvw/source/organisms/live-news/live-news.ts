@@ -73,9 +73,9 @@ export class LiveNews extends ComponentElement {
 		if (this.news.failure) this.report();
 	}
 
-	onLive({ realMatchEvents = [], removedEvents }: MatchUpdate) {
+	onLive({ realMatchEvents = [], removedEvents = [] }: MatchUpdate): boolean {
 		const { gameweek } = this;
-		if (!gameweek) return;
+		if (!gameweek) return false;
 		const players = new Set(
 			gameweek.fantasyPlayers?.map(({ realPlayerId }) => realPlayerId),
 		);
@@ -94,6 +94,10 @@ export class LiveNews extends ComponentElement {
 			removedEvents,
 		);
 		this.report();
+		return (
+			news.length + removedEvents.length > 0 ||
+			realMatchEvents.some((event) => known.has(event))
+		);
 	}
 
 	protected report() {

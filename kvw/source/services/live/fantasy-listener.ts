@@ -21,7 +21,7 @@ const follow = (host: FantasyHost) => {
 
 /**
  * Mixin that keeps the entries, rounds and scores of a component's tournament up to date. It is for those
- * that show nothing but the records in their attributes: these draw them by themselves.
+ * that are drawn when one of these changes: they stand in their attributes or `shownRecords`.
  */
 export const fantasyRoom = {
 	attached(this: FantasyHost) {

@@ -11,8 +11,11 @@ import webSocket from "./web-socket";
 export interface LiveResultsHost extends ComponentElement {
 	season?: Season | undefined;
 	tournament?: Tournament | undefined;
-	/** Called with every update of any season that the page follows, whichever match it is about. */
-	onLive?(update: MatchUpdate): void;
+	/**
+	 * Called with every update of any season that the page follows, whichever match it is about. A
+	 * component that it changes nothing for answers `false`, and isn't drawn.
+	 */
+	onLive?(update: MatchUpdate): unknown;
 }
 
 const roomOf = (season: Season) => `live-results#${season.id}`;
@@ -67,10 +70,11 @@ const liveResultsListener = {
 		rooms.followTournament(this.tournament);
 		rooms.followSeason(this.season);
 		this.listen(webSocket, "matches:live", (update: MatchUpdate) => {
+			let answer: unknown;
 			try {
-				this.onLive?.(update);
+				answer = this.onLive?.(update);
 			} finally {
-				this.render();
+				if (answer !== false) this.render();
 			}
 		}).whileAttached(() => {
 			rooms.end();
