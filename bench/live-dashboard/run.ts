@@ -32,14 +32,18 @@ interface Message {
 	figure: string;
 }
 
-/** An entry of football's season in the round that is being played, and what there is to tell of it. */
-function playing({ game }: World) {
-	const tournament = game.tournaments.find(
+/** Football's, in which Marcus has an entry. */
+const seasonOf = ({ game }: World): number =>
+	game.tournaments.find(
 		({ gameType, name }) =>
 			gameType === "football" && name === "Season Classic",
-	);
+	)?.id ?? 0;
+
+/** An entry of football's season in the round that is being played, and what there is to tell of it. */
+function playing(world: World) {
+	const { game } = world;
 	const gameweek = game.gameweeks
-		.where("tournamentId", tournament?.id ?? 0)
+		.where("tournamentId", seasonOf(world))
 		.find(({ activePlayersCount }) => activePlayersCount > 0);
 	if (!gameweek) throw new Error("Nobody plays.");
 	const { fantasyTeamId, id, tournamentId } = gameweek;
@@ -120,11 +124,10 @@ async function followMatchDay(
 		storageState: storageOf(url, session),
 	});
 	const page = await context.newPage();
-	await page.goto(`${url}/dashboard/1099`);
+	await page.goto(`${url}/dashboard/${seasonOf(world)}`);
 	await page.locator("kv-player").first().waitFor();
 	await page.waitForLoadState("networkidle");
-	const team = Number(page.url().split("/").at(-2));
-	const round = Number(page.url().split("/").at(-1));
+	const [team = 0, round] = page.url().split("/").slice(-2).map(Number);
 	const own = world.game.gameweeks
 		.where("fantasyTeamId", team)
 		.find(({ gameweek }) => gameweek === round);

@@ -7,7 +7,6 @@ import {
 } from "../../lib/component";
 import { RealMatch } from "../../models/real-match";
 import "../../services/live/live-updates";
-import webSocket from "../../services/live/web-socket";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
@@ -39,7 +38,6 @@ export class MatchStatus extends ComponentElement {
 
 	override attached() {
 		this.changed();
-		this.listen(webSocket, "matches:live", () => this.render());
 	}
 
 	override changed() {

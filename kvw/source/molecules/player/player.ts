@@ -17,6 +17,7 @@ import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import liveResultsListener from "../../services/live/live-results-listener";
 import type { MatchUpdate } from "../../services/live/live-updates";
+import webSocket from "../../services/live/web-socket";
 import { sportRules } from "../../services/sport-rules";
 import { ordinal } from "../../services/texts/ordinal";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -89,6 +90,20 @@ export class Player extends ComponentElement {
 		return this.context === "show" || this.context === "composed";
 	}
 
+	/** The round's own score is no part of the card, and changes all the time. */
+	override get shownRecords() {
+		const { gameweek, match, player, tournament } = this;
+		if (!gameweek || !player || this.isEditable) return super.shownRecords;
+		const stats = gameweek.stats[player.realPlayerId] ?? [];
+		return [player, tournament, match, ...stats];
+	}
+
+	override attached() {
+		this.listen(webSocket, "fantasy:live", ({ gameweekSubstitutions = [] }) => {
+			if (gameweekSubstitutions.length > 0) this.render();
+		});
+	}
+
 	/** What happens in the matches of others is none of his. */
 	onLive({
 		realMatches = [],
@@ -99,20 +114,19 @@ export class Player extends ComponentElement {
 		if (!gameweek || !player || removedStats.length > 0) return true;
 		// The vice captain's points depend on the captain.
 		const { captain } = player.fantasyPlayerCollection ?? {};
-		const both = captain ? [player, captain] : [player];
-		const isTheirs = (match?: RealMatch) =>
-			both.some(
-				({ realTeamId }) =>
-					match && gameweek.matches[realTeamId]?.includes(match),
+		const isVice = player.captaincy === "vice_captain";
+		const those = isVice && captain ? [player, captain] : [player];
+		return those.some(({ realPlayerId, realTeamId }) => {
+			const matches = new Set(gameweek.matches[realTeamId]);
+			return (
+				realMatches.some((match) => matches.has(match)) ||
+				realPlayerMatchStats.some(
+					(stat) =>
+						stat.realPlayerId === realPlayerId ||
+						(stat.realMatch && matches.has(stat.realMatch)),
+				)
 			);
-		return (
-			realMatches.some(isTheirs) ||
-			realPlayerMatchStats.some(
-				(stat) =>
-					isTheirs(stat.realMatch) ||
-					both.some(({ realPlayerId }) => realPlayerId === stat.realPlayerId),
-			)
-		);
+		});
 	}
 
 	// --- place -------------------------------------------------------------------------------

@@ -52,6 +52,11 @@ export class LiveNews extends ComponentElement {
 		this.report();
 	});
 
+	/** Its rows have come whole, and none of them tells of the round. */
+	override get shownRecords() {
+		return [];
+	}
+
 	override attached() {
 		const again = soon(this, () => this.load({ $reload: true }));
 		this.listen(emitter, "socket:reload", again).whileAttached(
