@@ -199,10 +199,18 @@ test.describe("in the lobby", () => {
 
 test("with games, forecasts, rounds and transfers above it, the team begins in sight", async ({
 	page,
+	control,
 	signIn,
 }) => {
 	await signIn("marcus@example.com");
-	await page.goto("/dashboard/1099");
+	const tournaments = await control.send<
+		{ id: number; gameType: string; name: string }[]
+	>("GET", "records/game/tournaments");
+	const season = tournaments.find(
+		({ gameType, name }) =>
+			gameType === "football" && name === "Season Classic",
+	);
+	await page.goto(`/dashboard/${season?.id}`);
 	await expect(page.locator("kv-dashboard .feed")).toBeVisible();
 	await expect(page.locator("kv-dashboard .transfers")).toBeVisible();
 	await expect(page.getByText("My forecasts")).toBeVisible();

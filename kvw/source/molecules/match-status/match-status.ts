@@ -7,6 +7,7 @@ import {
 } from "../../lib/component";
 import { RealMatch } from "../../models/real-match";
 import "../../services/live/live-updates";
+import webSocket from "../../services/live/web-socket";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
@@ -38,6 +39,9 @@ export class MatchStatus extends ComponentElement {
 
 	override attached() {
 		this.changed();
+		this.listen(webSocket, "matches:live", ({ realMatches = [] }) => {
+			if (realMatches.length > 0) this.render();
+		});
 	}
 
 	override changed() {
