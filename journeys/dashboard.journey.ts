@@ -203,16 +203,14 @@ test("with games, forecasts, rounds and transfers above it, the team begins in s
 	signIn,
 }) => {
 	await signIn("marcus@example.com");
-	const tournaments = await control.send<
-		{ id: number; gameType: string; name: string }[]
-	>("GET", "records/game/tournaments");
+	const tournaments = await control.records("game/tournaments");
 	const season = tournaments.find(
 		({ gameType, name }) =>
 			gameType === "football" && name === "Season Classic",
 	);
 	await page.goto(`/dashboard/${season?.id}`);
-	await expect(page.locator("kv-dashboard .feed")).toBeVisible();
-	await expect(page.locator("kv-dashboard .transfers")).toBeVisible();
+	await expect(page.locator("kv-accordion.feed")).toBeVisible();
+	await expect(page.locator("kv-accordion.transfers")).toBeVisible();
 	await expect(page.getByText("My forecasts")).toBeVisible();
 	for (const [width, height, most] of [
 		[1440, 900, 600],
