@@ -76,6 +76,27 @@ test.each<[SportName, Figures, Figures, number, number]>([
 	},
 );
 
+test("live news are his that tell of his match, or for a vice captain of the captain's", async () => {
+	const gameweek = lineUp("football", { captains: 2, hasStarted: true });
+	const { captain, fantasyPlayers = [], viceCaptain } = gameweek;
+	const statOf = (one?: FantasyPlayer) =>
+		RealPlayerMatchStat.all.filter(
+			({ realPlayerId }) => realPlayerId === one?.realPlayerId,
+		);
+	const other = fantasyPlayers.find(
+		({ realTeamId }) =>
+			gameweek.matches[realTeamId]?.[0] !== statOf(captain)[0]?.realMatch,
+	);
+	const concerns = async (one: FantasyPlayer | undefined) => {
+		const card = await show(gameweek, one as FantasyPlayer, 'context="show"');
+		return [one, captain].map((told) =>
+			card.onLive({ realPlayerMatchStats: statOf(told) }),
+		);
+	};
+	expect(await concerns(viceCaptain)).toEqual([true, true]);
+	expect(await concerns(other)).toEqual([true, false]);
+});
+
 test("after an automatic substitution two players stand in each other's place", async () => {
 	const gameweek = entry();
 	const regular = pick(gameweek);
