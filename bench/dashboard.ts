@@ -1,7 +1,8 @@
+import { dashboardOf, roundInPlay } from "./playing";
 import type { Screen } from "./screen";
 
 /** An entry in football's season, whose round is being played. */
 export default {
-	address: "/dashboard/1099/2569/11",
+	address: (world) => dashboardOf(roundInPlay(world)),
 	content: "kv-player",
 } satisfies Screen;

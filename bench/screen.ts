@@ -1,8 +1,9 @@
 import type { Page } from "playwright-core";
+import type { World } from "../sandbox/frame/world";
 
 /** A heavy screen, whose speed `npm run bench` shows. */
 export interface Screen {
-	address: string;
+	address: string | ((world: World) => string);
 	/** What people have come for. */
 	content: string;
 	/** What is drawn again while they are there. */

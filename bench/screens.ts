@@ -83,7 +83,7 @@ const blockedTime = (page: Page): Promise<number> =>
 	});
 
 /** First visits, each with an empty cache. */
-async function visit(browser: Browser, site: string, screen: Screen) {
+async function visit(browser: Browser, address: string, { content }: Screen) {
 	const results: Record<string, object> = {};
 	for (const [name, device] of Object.entries(devices)) {
 		const shown: number[] = [];
@@ -92,8 +92,8 @@ async function visit(browser: Browser, site: string, screen: Screen) {
 		for (let round = 0; round < ROUNDS; round++) {
 			const { page, devtools } = await open(browser, device);
 			await devtools.send("Performance.enable", { timeDomain: "threadTicks" });
-			await page.goto(site + screen.address, { waitUntil: "commit" });
-			await page.locator(screen.content).first().waitFor();
+			await page.goto(address, { waitUntil: "commit" });
+			await page.locator(content).first().waitFor();
 			shown.push(await page.evaluate("performance.now()"));
 			await page.waitForLoadState("networkidle");
 			worked.push(await workOf(devtools));
@@ -111,14 +111,14 @@ async function visit(browser: Browser, site: string, screen: Screen) {
 
 async function change(
 	browser: Browser,
-	site: string,
-	{ address, content }: Screen,
+	address: string,
+	{ content }: Screen,
 	{ prepare, run }: Change,
 ) {
 	const results: Record<string, object> = {};
 	for (const [name, device] of Object.entries(devices)) {
 		const { page } = await open(browser, device);
-		await page.goto(site + address);
+		await page.goto(address);
 		await page.locator(content).first().waitFor();
 		const rounds: number[][] = [];
 		for (let round = 0; round < ROUNDS; round++) {
@@ -134,14 +134,17 @@ async function change(
 	return results;
 }
 
-await onSite(async ({ browser, url }) => {
+await onSite(async ({ browser, services, url }) => {
 	for (const [name, screen] of Object.entries(screens)) {
 		if (!name.includes(wanted)) continue;
+		const { address } = screen;
+		const page =
+			url + (typeof address === "string" ? address : address(services.world));
 		console.log(`A first visit to ${name}:`);
-		console.table(await visit(browser, url, screen));
+		console.table(await visit(browser, page, screen));
 		for (const [title, step] of Object.entries(screen.changes ?? {})) {
 			console.log(`Then ${title}:`);
-			console.table(await change(browser, url, screen, step));
+			console.table(await change(browser, page, screen, step));
 		}
 	}
 });

@@ -10,6 +10,7 @@ import type { World } from "../../sandbox/frame/world";
 import { playersOf } from "../../sandbox/game/fantasy-players";
 import type { Services } from "../../sandbox/start";
 import { client } from "../../sandbox/testing";
+import { dashboardOf, roundInPlay, seasonOf } from "../playing";
 import { onSite } from "../site";
 import { median, stopwatch } from "../stage";
 import { fillStore, nextChange, watchFrames } from "./in-page";
@@ -32,21 +33,11 @@ interface Message {
 	figure: string;
 }
 
-/** Football's, in which Marcus has an entry. */
-const seasonOf = ({ game }: World): number =>
-	game.tournaments.find(
-		({ gameType, name }) =>
-			gameType === "football" && name === "Season Classic",
-	)?.id ?? 0;
-
-/** An entry of football's season in the round that is being played, and what there is to tell of it. */
+/** What there is to tell of an entry and its players. */
 function playing(world: World) {
 	const { game } = world;
-	const gameweek = game.gameweeks
-		.where("tournamentId", seasonOf(world))
-		.find(({ activePlayersCount }) => activePlayersCount > 0);
-	if (!gameweek) throw new Error("Nobody plays.");
-	const { fantasyTeamId, id, tournamentId } = gameweek;
+	const gameweek = roundInPlay(world);
+	const { id, tournamentId } = gameweek;
 	const lineUp = game.fantasyPlayerCollections.need(
 		gameweek.fantasyPlayerCollectionId,
 	);
@@ -74,10 +65,7 @@ function playing(world: World) {
 			figure: `${DASHBOARD} kv-field kv-player[player="${player.id}"]`,
 		},
 	};
-	return {
-		address: `/dashboard/${tournamentId}/${fantasyTeamId}/${gameweek.gameweek}`,
-		messages,
-	};
+	return { address: dashboardOf(gameweek), messages };
 }
 
 /** Tells of one player's points, then of one entry's, and so on: every tenth time one's own. */
