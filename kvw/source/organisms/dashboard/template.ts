@@ -13,7 +13,7 @@ function noTournaments(dashboard: Dashboard): Child {
 	const goTo = (route: string) => () => dashboard.goto(dashboard.link(route));
 	return $("div", { class: "empty" }, [
 		$("kv-icon", { name: "ui--no-team" }),
-		$("h1", { class: "title" }, [t("no_tournaments.header")]),
+		$("h2", { class: "title" }, [t("no_tournaments.header")]),
 		$("p", {}, [t("no_tournaments.body")]),
 		$("kv-button", { primary: true, "(click)": goTo("tournaments") }, [
 			t("no_tournaments.button"),
