@@ -146,7 +146,7 @@ test("another address goes before what was pressed, and another tournament shows
 test("whoever has no entry is told so, and asked nothing more; else the oldest in play opens", async () => {
 	const { dashboard, find } = await show();
 	await expect
-		.poll(() => find(".empty h1")?.textContent)
+		.poll(() => find(".empty h2")?.textContent)
 		.toBe(texts.no_tournaments.header);
 	expect(asked()).toEqual([]);
 	expect(dashboard.loaded).toBe(false);
