@@ -39,6 +39,10 @@ export const pages: readonly PageEntry[] = [
 		load: () => import("./dashboard/dashboard.page"),
 	},
 	{
+		pattern: "/predictions-dashboard/:tournament/:team",
+		load: () => import("./predictions-dashboard/predictions-dashboard.page"),
+	},
+	{
 		pattern: "/my-games/:tab",
 		load: () => import("./my-games/my-games.page"),
 	},

@@ -4,6 +4,7 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
+import { onRecordsChanged } from "../../../kvw/source/lib/model";
 import { FantasyTeam } from "../../../kvw/source/models/fantasy-team";
 import { Tournament } from "../../../kvw/source/models/tournament";
 import "../../../kvw/source/organisms/dashboard/dashboard";
@@ -50,11 +51,30 @@ export class DashboardPage extends ComponentElement {
 
 	override attached() {
 		window.scrollTo(0, 0);
-		this.whileAttached(subscribe(() => this.render()));
+		this.#leadOn();
+		this.whileAttached(subscribe(() => this.render())).whileAttached(
+			// What kind of tournament it is may come with the first answer.
+			onRecordsChanged((records) => {
+				if (this.tournament && records.has(this.tournament)) this.#leadOn();
+			}),
+		);
+	}
+
+	override changed() {
+		this.#leadOn();
 	}
 
 	follow({ round, sport, team, tournament }: Entry) {
 		Object.assign(this, { round, sport, team, tournament });
+	}
+
+	/** Forecasts have a dashboard of their own, but notifications and the cashier name this one's address. */
+	#leadOn() {
+		const { team, tournament } = this;
+		if (tournament?.type === "prediction")
+			urlRouter.replace(
+				this.link("predictions-dashboard", { tournament, team }),
+			);
 	}
 
 	/** The user has no entry here, so that the address names the tournament alone. */

@@ -31,8 +31,10 @@ export class NoPeeking extends ComponentElement {
 	declare team: FantasyTeam | undefined;
 	declare forbiddenPrivate: boolean;
 
+	/** Whether there is another team in each round; a forecast is told as a whole. */
 	get isMultiGW(): boolean {
-		return (this.tournament?.gameweeks?.length ?? 0) > 1;
+		const { gameweeks = [], type } = this.tournament ?? {};
+		return gameweeks.length > 1 && type !== "prediction";
 	}
 }
 

@@ -31,8 +31,11 @@ function content(preview: TournamentPreview, tournament: Tournament): Child {
 			return $("kv-rules", { tournament });
 		case "scoring":
 			return $("div", { class: "scoring" }, [
-				// @ts-expect-error the element comes with the prediction games
-				$("kv-sport-rules-predictions", { tournament }),
+				$("kv-sport-rules-predictions", {
+					// The rules may come later than the tournament.
+					key: tournament.predictionRules.length,
+					tournament,
+				}),
 			]);
 		default:
 			return $("kv-dashboard-tournament-info", { tournament });

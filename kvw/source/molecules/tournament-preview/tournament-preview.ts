@@ -20,6 +20,7 @@ import "../participants/participants";
 import "../prize-distribution/prize-distribution";
 import "../prizes/prizes";
 import "../rules/rules";
+import "../sport-rules-predictions/sport-rules-predictions";
 import "../tournament-flag/tournament-flag";
 import { loadTarget } from "./seat";
 import template from "./template";

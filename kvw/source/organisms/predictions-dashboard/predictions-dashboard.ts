@@ -1,0 +1,265 @@
+import { Attribute, Component, factory, Template } from "../../lib/component";
+import type { Changes } from "../../lib/frame";
+import { mixin } from "../../lib/mixin";
+import { FantasyTeam } from "../../models/fantasy-team";
+import { Tournament } from "../../models/tournament";
+import emitter from "../../services/emitter";
+import { loadForecast } from "../../services/forecasts/forecast-part";
+import liveResultsListener from "../../services/live/live-results-listener";
+import { soon } from "../../services/live/soon";
+import webSocket from "../../services/live/web-socket";
+import { Task } from "../../services/loading/task";
+import { loadViewer } from "../../services/loading/viewer";
+import { openLayer } from "../../services/overlays/layer";
+import screen from "../../services/page/screen";
+import { Translation } from "../../services/texts/translation";
+import "../../atoms/bubble/bubble";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
+import "../../atoms/scroll/scroll";
+import "../../molecules/dashboard-group-stage/dashboard-group-stage";
+import "../../molecules/dashboard-playoff-stage/dashboard-playoff-stage";
+import "../../molecules/dashboard-prize-distribution/dashboard-prize-distribution";
+import "../../molecules/dashboard-question-stage/dashboard-question-stage";
+import "../../molecules/dashboard-tournament-info/dashboard-tournament-info";
+import "../../molecules/match-status/match-status";
+import "../../molecules/no-peeking/no-peeking";
+import "../../molecules/participants/participants";
+import "../../molecules/prediction-score-bubble/prediction-score-bubble";
+import "../tournament-selector/tournament-selector";
+import { FollowedForecast, type Step } from "./followed-forecast";
+import template from "./template";
+
+interface Choice {
+	tournament: Tournament | undefined;
+	team?: FantasyTeam | undefined;
+}
+
+/** Who looks belongs to it: until the start nobody else sees what he foretells. */
+async function loadContest(tournament: Tournament) {
+	const [{ user }, answer] = await Promise.all([
+		loadViewer(),
+		tournament.load({ $reload: true }),
+	]);
+	return { ...answer, user };
+}
+
+const isStray = (team?: FantasyTeam, tournament?: Tournament): boolean =>
+	Boolean(team?.tournament && team.tournament !== tournament);
+
+/**
+ * Somebody's forecast in a tournament, and what it has earned so far: its parts, one at a time, the
+ * ranking with the real matches, and the tournament's facts. All is kept live. Without an entry of
+ * one's own there is the rest, and the ranking opens those of others.
+ *
+ * The attributes tell what is shown; a host sets them to have something else shown.
+ *
+ * @attr {Tournament} tournament without one it is the last of the user's
+ * @attr {FantasyTeam} team without one it is the user's latest
+ * @fires select:tournament {tournament, team} an entry has been loaded
+ * @slot sidebar in place of matches and ranking
+ */
+@Component("kv")
+@Template(template)
+@Translation("predictions_dashboards")
+@Attribute("tournament", Tournament)
+@Attribute("team", FantasyTeam)
+@mixin(liveResultsListener)
+export class PredictionsDashboard extends FollowedForecast {
+	declare tournament: Tournament | undefined;
+	declare team: FantasyTeam | undefined;
+	declare fires: { "select:tournament": Choice };
+
+	readonly contest = new Task(this, loadContest, "tournament").take(() =>
+		this.#showOwn(),
+	);
+	readonly forecast = new Task(this, loadForecast, "predictions");
+
+	/** Whether ranking and matches lie over the page, on narrow screens. */
+	showGW = false;
+	/** The user has no forecast in any tournament. */
+	hasNone = false;
+
+	/** What the attributes said when they were last looked at. */
+	#seen: Choice = { tournament: undefined };
+	/** The strip has told the user's tournaments, and nothing has followed from it yet. */
+	#isReported = false;
+	/** The user has chosen the entry here, so that it stays. */
+	#isChosen = false;
+	#isHere = false;
+	/** What the entry foretells was not to be seen yet when it was loaded. */
+	#isHidden = false;
+	#uncover?: (() => void) | undefined;
+
+	override attached() {
+		this.#isHere = true;
+		this.#follow();
+		const again = soon(this, () => this.#loadAgain());
+		this.listen(emitter, "socket:reload", again)
+			.listen(webSocket, "fantasy:live", () => {
+				if (this.#isHidden && this.showUserPredictions) again();
+			})
+			.whileAttached(screen.observe(() => this.#fitScreen()))
+			.whileAttached(() => this.#leave());
+	}
+
+	/** The next visit may be to another entry, or somebody else's. */
+	#leave() {
+		this.#isHere = false;
+		this.#isChosen = false;
+		this.#isReported = false;
+		this.#seen = { tournament: undefined };
+		this.hasNone = false;
+		this.activeStep = undefined;
+		this.contest.clear();
+		this.forecast.clear();
+	}
+
+	override changed(_: Changes) {
+		if (this.#isHere) this.#follow();
+	}
+
+	// --- choosing ----------------------------------------------------------------------------
+
+	/** Takes the user's tournaments as the strip reports them: at first there may be none to show. */
+	updateTournaments(tournaments: readonly Tournament[], isKnown: boolean) {
+		const tournament = this.tournament ?? tournaments.at(-1);
+		this.hasNone = !tournament && isKnown;
+		this.render();
+		if (!tournament) return;
+		if (!this.tournament) this.selectTournament({ tournament });
+		this.#isReported = true;
+		this.#showOwn();
+	}
+
+	/** Shows the user's own entry in a tournament. */
+	selectTournament({ team, tournament }: Choice) {
+		if (!tournament) return;
+		this.activeStep = undefined;
+		this.#isChosen = false;
+		this.#choose({ tournament, team: team ?? this.ownTeams(tournament)[0] });
+	}
+
+	/** Shows an entry of the tournament, or else the user's own. */
+	setTeam(team?: FantasyTeam) {
+		const { tournament } = this;
+		const next = team ?? this.ownTeams(tournament)[0];
+		if (!next) return;
+		this.#isChosen = team !== undefined;
+		// This brings the page back to where it was.
+		this.#cover(false);
+		this.#choose({ tournament, team: next });
+	}
+
+	#choose(choice: Choice) {
+		Object.assign(this, choice);
+		this.#follow();
+	}
+
+	selectStep(step: Step) {
+		this.activeStep = step;
+		this.render();
+	}
+
+	setActiveGroup(group: string) {
+		this.activeGroup = group;
+		this.render();
+	}
+
+	setActivePlayoffStage(stage: string) {
+		this.activePlayoffStage = stage;
+		this.render();
+	}
+
+	// --- loading -----------------------------------------------------------------------------
+
+	/** Loads what the attributes name, as far as it isn't there or on its way. */
+	#follow() {
+		const before = this.#seen;
+		const { tournament } = this;
+		// The entry of one tournament says nothing in another.
+		if (isStray(this.team, tournament)) this.team = undefined;
+		const { team } = this;
+		this.#seen = { team, tournament };
+		if (tournament !== before.tournament) {
+			this.contest.clear();
+			if (tournament) this.contest.run(tournament);
+		}
+		if (team !== before.team) {
+			this.forecast.clear();
+			this.activeGroup = undefined;
+			this.activePlayoffStage = undefined;
+			if (team) this.#loadEntry(team);
+		}
+		if (!team) this.#showOwn();
+	}
+
+	/**
+	 * Where no entry is named the user sees his latest. After a report of the strip one of his own takes
+	 * the place of somebody else's.
+	 */
+	#showOwn() {
+		if (!this.contest.answer) return;
+		const { team, tournament } = this;
+		const isReported = this.#isReported;
+		this.#isReported = false;
+		if (team) {
+			if (isReported && !this.#isChosen && !this.isOwn) this.setTeam();
+			return;
+		}
+		const latest = this.ownTeams(tournament).at(-1);
+		if (latest) this.#choose({ tournament, team: latest });
+	}
+
+	async #loadEntry(team: FantasyTeam) {
+		await this.forecast.run(team, true);
+		const { tournament } = this;
+		if (!this.#isHere || this.team !== team) return;
+		this.#isHidden = !this.showUserPredictions;
+		if (isStray(team, tournament)) this.#follow();
+		else this.emit("select:tournament", { tournament, team });
+	}
+
+	#loadAgain() {
+		const { team, tournament } = this;
+		this.#isHidden = false;
+		if (tournament) this.contest.run(tournament);
+		if (team) this.forecast.run(team, true);
+	}
+
+	// --- screen ------------------------------------------------------------------------------
+
+	toggleRanking() {
+		this.#cover(!this.showGW);
+	}
+
+	/** Lays ranking and matches over the page, or takes them away. */
+	#cover(isOpen: boolean) {
+		if (this.showGW === isOpen) return;
+		this.showGW = isOpen;
+		const sheet = this.shadowRoot?.querySelector(".sidebar");
+		this.#uncover?.();
+		this.#uncover =
+			isOpen && sheet ? openLayer(sheet, () => this.#cover(false)) : undefined;
+		this.render();
+	}
+
+	/** On wide screens they have a place of their own. */
+	#fitScreen() {
+		if (!screen.isDevice) this.#cover(false);
+		this.render();
+	}
+
+	goto(url: string) {
+		this.kvwConfig.navigate(url);
+	}
+}
+
+export default factory(PredictionsDashboard);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-predictions-dashboard": PredictionsDashboard;
+	}
+}
