@@ -43,7 +43,7 @@ export function fillStore(wanted: number): void {
 	for (const { all } of Object.values(classes)) count += all.length;
 	for (let id = 10_000_000 + count; count < wanted; id++) {
 		// Tournaments and matches have many of the others.
-		count += 7;
+		count += 8;
 		const fantasyTeamId = id;
 		const tournamentId = id - (id % 50);
 		const realMatchId = id - (id % 30);
@@ -57,5 +57,6 @@ export function fillStore(wanted: number): void {
 		classes.SeasonPrice.create({ id, realPlayerId, seasonId: 1, price: 5 });
 		classes.RealPlayerMatchStat.create({ id, realPlayerId, realMatchId });
 		classes.RealMatchEvent.create({ id, realPlayerId, realMatchId });
+		classes.Prediction.create({ id, tournamentId, fantasyTeamId, realMatchId });
 	}
 }

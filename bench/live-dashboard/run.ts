@@ -1,6 +1,6 @@
 /**
- * What a live message that changes one score costs those who follow a team, in ms of the processor's own
- * time. With 50,000 records in the store it may cost twice as much as with 2,000.
+ * What a live message that changes one score costs those who follow a team, or their forecast of a cup, in
+ * ms of the processor's own time. With 50,000 records in the store it may cost twice as much as with 2,000.
  *
  * Then a match day on a phone that is four times slower than this machine: few frames may take over 50 ms.
  */
@@ -18,6 +18,7 @@ import { fillStore, nextChange, watchFrames } from "./in-page";
 const ROUNDS = 25;
 const STORES = [2_000, 50_000];
 const DASHBOARD = "zxt-dashboard-page kv-dashboard";
+const FORECAST = "zxt-predictions-dashboard-page kv-predictions-dashboard";
 
 /** A match day's messages, and the ms in which they come. */
 const MESSAGES = 1000;
@@ -33,8 +34,16 @@ interface Message {
 	figure: string;
 }
 
+/** A page that somebody follows, and what there is to tell it. */
+interface Followed {
+	address: string;
+	/** There once the page shows what it is for. */
+	main: string;
+	messages: Record<string, Message>;
+}
+
 /** What there is to tell of an entry and its players. */
-function playing(world: World) {
+function playing(world: World): Followed {
 	const { game } = world;
 	const gameweek = roundInPlay(world);
 	const { id, tournamentId } = gameweek;
@@ -65,7 +74,33 @@ function playing(world: World) {
 			figure: `${DASHBOARD} kv-field kv-player[player="${player.id}"]`,
 		},
 	};
-	return { address: dashboardOf(gameweek), messages };
+	return { address: dashboardOf(gameweek), main: "kv-player", messages };
+}
+
+/** A forecast of the cup that is being played, where a group match gets another score. */
+function forecast({ game }: World): Followed {
+	const foretold = game.predictions.find(({ score, tournamentId }) => {
+		const { status } = game.tournaments.need(tournamentId);
+		return score !== undefined && status === "in_progress";
+	});
+	const match = game.realMatches.get(foretold?.realMatchId);
+	if (!foretold || !match) throw new Error("No cup is being played.");
+	const { fantasyTeamId, id, tournamentId } = foretold;
+	const card = `kv-dashboard-match[prediction="${id}"]`;
+	return {
+		address: `/predictions-dashboard/${tournamentId}/${fantasyTeamId}`,
+		main: "kv-dashboard-match",
+		messages: {
+			"a forecast match": {
+				room: `live-results#${match.seasonId}`,
+				event: "matches:live",
+				data: (goals) => ({
+					realMatches: [{ id: match.id, score: [goals, 0] }],
+				}),
+				figure: `${FORECAST} kv-dashboard-group-stage ${card}`,
+			},
+		},
+	};
 }
 
 /** Tells of one player's points, then of one entry's, and so on: every tenth time one's own. */
@@ -145,36 +180,39 @@ await onSite(async ({ browser, url, services }) => {
 	console.log(`${MESSAGES} messages in half a minute, on a slow phone:`);
 	console.table([await followMatchDay(browser, url, services)]);
 
-	const { address, messages } = playing(services.world);
-	const page = await browser.newPage();
-	await page.goto(url + address);
-	await page.locator("kv-player").first().waitFor();
-	await page.waitForLoadState("networkidle");
-	const devtools = await page.context().newCDPSession(page);
-	await devtools.send("Performance.enable", { timeDomain: "threadTicks" });
-	const time = stopwatch(devtools, { isPainting: true });
-	let score = 1000;
-
-	/** Tells the page of another score, and gives what it does until that is painted. */
-	const hear = ({ data, event, figure, room }: Message) =>
-		time(async () => {
-			const change = page.evaluate(nextChange, figure);
-			// The page has to look before the message is there.
-			await page.evaluate("0");
-			services.world.toRoom(room, event, data(score++));
-			await change;
-		});
-
 	const results: Record<string, Record<string, number>> = {};
-	for (const records of STORES) {
-		await page.evaluate(fillStore, records);
-		for (const [name, message] of Object.entries(messages)) {
-			const times: number[] = [];
-			for (let round = 0; round < ROUNDS; round++)
-				times.push(await hear(message));
-			results[name] ??= {};
-			results[name][`${records} records`] = Number(median(times).toFixed(1));
+	for (const followed of [playing, forecast]) {
+		const { address, main, messages } = followed(services.world);
+		const page = await browser.newPage();
+		await page.goto(url + address);
+		await page.locator(main).first().waitFor();
+		await page.waitForLoadState("networkidle");
+		const devtools = await page.context().newCDPSession(page);
+		await devtools.send("Performance.enable", { timeDomain: "threadTicks" });
+		const time = stopwatch(devtools, { isPainting: true });
+		let score = 1000;
+
+		/** Tells the page of another score, and gives what it does until that is painted. */
+		const hear = ({ data, event, figure, room }: Message) =>
+			time(async () => {
+				const change = page.evaluate(nextChange, figure);
+				// The page has to look before the message is there.
+				await page.evaluate("0");
+				services.world.toRoom(room, event, data(score++));
+				await change;
+			});
+
+		for (const records of STORES) {
+			await page.evaluate(fillStore, records);
+			for (const [name, message] of Object.entries(messages)) {
+				const times: number[] = [];
+				for (let round = 0; round < ROUNDS; round++)
+					times.push(await hear(message));
+				results[name] ??= {};
+				results[name][`${records} records`] = Number(median(times).toFixed(1));
+			}
 		}
+		await page.close();
 	}
 	console.log("A dashboard in play, after a message that changes:");
 	console.table(results);

@@ -14,6 +14,10 @@ const forGuests: Lines = {
 const forUsers: Lines = {
 	lobby: ["/tournaments", "kv-tournament-list kv-row"],
 	dashboard: ["/dashboard", "kv-field kv-player"],
+	forecast: [
+		"/predictions-dashboard/911/811",
+		"kv-predictions-dashboard .step",
+	],
 	notifications: ["/notifications", "kv-notifications li"],
 	"my-games": ["/my-games", "kv-my-games kv-row"],
 	cashier: ["/cashier/financial", "zxt-cashier-page .money"],
