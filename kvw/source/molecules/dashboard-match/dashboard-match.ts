@@ -5,7 +5,6 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { onRecordsChanged } from "../../lib/model";
 import { sum } from "../../lib/util";
 import { Prediction } from "../../models/prediction";
 import type { RealMatch } from "../../models/real-match";
@@ -30,13 +29,8 @@ export class DashboardMatch extends ComponentElement {
 	declare t: Translate;
 	declare prediction: Prediction | undefined;
 
-	override attached() {
-		// Most news are about other matches.
-		this.whileAttached(
-			onRecordsChanged((records) => {
-				if (this.match && records.has(this.match)) this.render();
-			}),
-		);
+	override get shownRecords() {
+		return [...super.shownRecords, this.match];
 	}
 
 	get match(): RealMatch | undefined {

@@ -120,6 +120,15 @@ export class PredictionsDashboard extends FollowedForecast {
 		if (this.#isHere) this.#follow();
 	}
 
+	override get shownRecords() {
+		return [...super.shownRecords, ...(this.tournament?.realMatches ?? [])];
+	}
+
+	/** Most news are about other matches. */
+	onLive() {
+		return false;
+	}
+
 	// --- choosing ----------------------------------------------------------------------------
 
 	/** Takes the user's tournaments as the strip reports them: at first there may be none to show. */

@@ -1,5 +1,4 @@
 import { Attribute, ComponentElement } from "../../lib/component";
-import { onRecordsChanged } from "../../lib/model";
 import { FantasyTeam } from "../../models/fantasy-team";
 import emitter from "../emitter";
 import "../live/live-updates";
@@ -16,8 +15,8 @@ export const loadForecast = (team: FantasyTeam, $reload = false) =>
 
 /**
  * The base of elements that show a part of an entry's forecast beside what has become of it. All parts
- * share one answer. Matches may change as they are played: whenever one of the forecast's does, the part
- * is drawn again. It joins no room: what holds the parts does.
+ * share one answer, and are drawn again when one of the tournament's matches changes. They join no room:
+ * what holds them does.
  *
  * @attr {FantasyTeam} team the entry
  */
@@ -34,12 +33,12 @@ export abstract class ForecastPart extends ComponentElement {
 			emitter,
 			"socket:reload",
 			soon(this, () => this.#load(true)),
-		).whileAttached(
-			onRecordsChanged((records) => {
-				const matches = this.team?.tournament?.realMatches;
-				if (matches?.some((match) => records.has(match))) this.render();
-			}),
 		);
+	}
+
+	override get shownRecords(): readonly (object | undefined)[] {
+		const matches = this.team?.tournament?.realMatches ?? [];
+		return [...super.shownRecords, ...matches];
 	}
 
 	teamChange() {
