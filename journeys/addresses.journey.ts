@@ -35,10 +35,13 @@ test.describe("Back leads away from an address that has led on by itself:", () =
 		["/register", "/auth/register_account"],
 		["/login", /\/tournaments/, "anna@example.com"],
 		["/auth/register/anna@example.com", "/signup/confirm/anna@example.com"],
+		["/dashboard/911/811/2", "/predictions-dashboard/911/811"],
 	] as const)
 		test(address, async ({ page, signIn, expectFailure }) => {
 			// Nobody has to confirm an address twice.
 			expectFailure("PATCH /auth/confirmations/anna@example.com");
+			// A forecast has no line-up.
+			expectFailure("GET /game/fantasy_teams/811");
 			if (email) await signIn(email);
 			await page.goto("/about");
 			await goTo(page, address);
