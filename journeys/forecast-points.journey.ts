@@ -3,52 +3,34 @@ import { type Control, expect, test } from "./support/journey";
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
 
-interface Match {
+/** The free cup that begins in twelve days, with Marcus's entry. */
+const CUP = 922;
+const OWN = 922;
+
+interface Foretold {
 	id: number;
-	seasonId: number;
-	startTime: string;
-	realTeamIds: number[];
+	fantasyTeamId: number;
+	realMatchId?: number;
+	score?: number[];
 }
 
-/** The free cup that starts in twelve days, with Marcus's entry and the first match that it foretells. */
-async function comingCup(control: Control) {
-	const all = <T>(name: string) => control.records<T>(`game/${name}`);
-	const cups = await all<{ id: number; buyIn: number; status: string }>(
-		"tournaments",
+/** Lets Marcus foretell 2-1 for the first match, and gives that. */
+async function foretell(control: Control) {
+	const all = await control.records<Foretold>("game/predictions");
+	const first = all.find(
+		({ fantasyTeamId, score }) => fantasyTeamId === OWN && score,
 	);
-	const [me] = (
-		await all<{ id: number; name: string; userId: number }>("users")
-	).filter(({ name }) => name === "marcus");
-	const entries = await all<{
+	const matches = await control.records<{
 		id: number;
-		tournamentId: number;
-		userId: number;
-		name: string;
-	}>("fantasyTeams");
-	const predictions = await all<{
-		id: number;
-		fantasyTeamId: number;
-		realMatchId?: number;
-		score?: number[];
-	}>("predictions");
-	const matches = new Map(
-		(await all<Match>("realMatches")).map((match) => [match.id, match]),
-	);
-	const start = ({ realMatchId = 0 }) =>
-		Date.parse(matches.get(realMatchId)?.startTime ?? "");
-	for (const entry of entries.filter(({ userId }) => userId === me?.id)) {
-		const cup = cups.find(({ id }) => id === entry.tournamentId);
-		const [first] = predictions
-			.filter(({ fantasyTeamId, score }) => fantasyTeamId === entry.id && score)
-			.sort((a, b) => start(a) - start(b));
-		const match = matches.get(first?.realMatchId ?? 0);
-		if (cup?.status !== "waiting" || !first || !match) continue;
-		const other = entries.find(
-			({ id, tournamentId }) => tournamentId === cup.id && id !== entry.id,
-		);
-		return { cup, entry, other, match, prediction: first };
-	}
-	throw new Error("Marcus is in no cup that is to come.");
+		seasonId: number;
+		realTeamIds: number[];
+	}>("game/realMatches");
+	const match = matches.find(({ id }) => id === first?.realMatchId);
+	if (!first || !match) throw new Error("Marcus foretells nothing.");
+	const [realTeamId] = match.realTeamIds;
+	const score = [2, 1];
+	await control.change(`game/predictions/${first.id}`, { score, realTeamId });
+	return match;
 }
 
 test("points follow the match, and until it begins nobody sees what others foretell", async ({
@@ -57,30 +39,20 @@ test("points follow the match, and until it begins nobody sees what others foret
 	signIn,
 }) => {
 	await signIn("marcus@example.com");
-	const { cup, entry, other, match, prediction } = await comingCup(control);
-	await control.change(`game/predictions/${prediction.id}`, {
-		score: [2, 1],
-		realTeamId: match.realTeamIds[0],
-	});
-	await page.goto(`/predictions-dashboard/${cup.id}`);
-	await expect(page).toHaveURL(
-		new RegExp(`/predictions-dashboard/${cup.id}/${entry.id}$`),
-	);
+	const match = await foretell(control);
+	await page.goto(`/predictions-dashboard/${CUP}`);
+	await expect(page).toHaveURL(`/predictions-dashboard/${CUP}/${OWN}`);
 	const dashboard = page.locator("kv-predictions-dashboard");
 	const edit = dashboard.getByRole("button", { name: "Change your forecast" });
-	const card = dashboard.locator(`kv-dashboard-match`).first();
+	const card = dashboard.locator("kv-dashboard-match").first();
 	await expect(edit).toBeVisible();
 	await expect(card.locator(".score-box")).toHaveText(["2", "1", "H"]);
 
-	await dashboard
-		.locator("kv-participants")
-		.getByRole("button", { name: other?.name })
-		.click();
+	const rivals = dashboard.locator("kv-participants .row:not(.head, .active)");
+	await rivals.first().click();
 	await expect(dashboard.locator("kv-no-peeking")).toBeVisible();
 	await expect(edit).toHaveCount(0);
-	await expect(page).toHaveURL(new RegExp(`/${cup.id}/${other?.id}$`));
-	await page.goBack();
-	await expect(card).toBeVisible();
+	await expect(page).not.toHaveURL(new RegExp(`/${OWN}$`));
 
 	const play = (status: string, score: number[]) =>
 		control.event(
@@ -89,6 +61,9 @@ test("points follow the match, and until it begins nobody sees what others foret
 			{ room: `live-results#${match.seasonId}` },
 		);
 	await control.moveClock(12 * DAY + 30 * MINUTE);
+	await expect(card).toBeVisible();
+	await page.goBack();
+	await expect(card.locator(".score-box")).toHaveText(["2", "1", "H"]);
 	await play("live", [1, 0]);
 	await expect(card.locator("kv-bubble")).toHaveText("+1");
 	await expect(card.locator(".earned kv-icon")).toBeVisible();

@@ -93,20 +93,19 @@ const panels = {
 	bonus_questions: "kv-dashboard-question-stage",
 } as const;
 
-/** The user has no forecast here, but others have. */
-const withoutEntry = ({ t }: PredictionsDashboard): Child =>
+const nothing = ({ t }: PredictionsDashboard, why: string): Child =>
 	$("div", { class: "card empty" }, [
 		$("kv-icon", { name: "ui--no-team" }),
-		$("p", {}, [t("without_entry")]),
+		$("p", {}, [t(why)]),
 	]);
 
 function forecast(
 	dashboard: PredictionsDashboard,
 	tournament: Tournament,
 ): Child {
-	const { activeStep, showUserPredictions, team } = dashboard;
-	if (!team) return withoutEntry(dashboard);
-	if (!showUserPredictions)
+	const { activeStep, isHidden, showUserPredictions, team } = dashboard;
+	if (!team) return nothing(dashboard, "without_entry");
+	if (isHidden || !showUserPredictions)
 		return $("kv-no-peeking", {
 			class: ["card", tournament.sport],
 			tournament,
@@ -114,7 +113,10 @@ function forecast(
 		});
 	return show(
 		dashboard.forecast,
-		() => activeStep && $(panels[activeStep], { key: activeStep, team }),
+		() =>
+			activeStep
+				? $(panels[activeStep], { key: activeStep, team })
+				: nothing(dashboard, "empty_entry"),
 		{ waiting: () => $("kv-loader", { class: "waiting" }) },
 	);
 }

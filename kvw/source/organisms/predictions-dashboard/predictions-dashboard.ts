@@ -1,5 +1,4 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
-import type { Changes } from "../../lib/frame";
 import { mixin } from "../../lib/mixin";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
@@ -78,8 +77,10 @@ export class PredictionsDashboard extends FollowedForecast {
 
 	/** Whether ranking and matches lie over the page, on narrow screens. */
 	showGW = false;
-	/** The user has no forecast in any tournament. */
-	hasNone = false;
+	/** Whether there is a tournament to begin with where none is named: the strip finds out. */
+	first: "searched" | "none" | "failed" = "searched";
+	/** What the entry foretells was not to be seen yet when it was loaded. */
+	isHidden = false;
 
 	/** What the attributes said when they were last looked at. */
 	#seen: Choice = { tournament: undefined };
@@ -88,8 +89,6 @@ export class PredictionsDashboard extends FollowedForecast {
 	/** The user has chosen the entry here, so that it stays. */
 	#isChosen = false;
 	#isHere = false;
-	/** What the entry foretells was not to be seen yet when it was loaded. */
-	#isHidden = false;
 	#uncover?: (() => void) | undefined;
 
 	override attached() {
@@ -98,7 +97,7 @@ export class PredictionsDashboard extends FollowedForecast {
 		const again = soon(this, () => this.#loadAgain());
 		this.listen(emitter, "socket:reload", again)
 			.listen(webSocket, "fantasy:live", () => {
-				if (this.#isHidden && this.showUserPredictions) again();
+				if (this.isHidden && this.showUserPredictions) again();
 			})
 			.whileAttached(screen.observe(() => this.#fitScreen()))
 			.whileAttached(() => this.#leave());
@@ -110,13 +109,13 @@ export class PredictionsDashboard extends FollowedForecast {
 		this.#isChosen = false;
 		this.#isReported = false;
 		this.#seen = { tournament: undefined };
-		this.hasNone = false;
+		this.first = "searched";
 		this.activeStep = undefined;
 		this.contest.clear();
 		this.forecast.clear();
 	}
 
-	override changed(_: Changes) {
+	override changed() {
 		if (this.#isHere) this.#follow();
 	}
 
@@ -131,13 +130,15 @@ export class PredictionsDashboard extends FollowedForecast {
 
 	// --- choosing ----------------------------------------------------------------------------
 
-	/** Takes the user's tournaments as the strip reports them: at first there may be none to show. */
-	updateTournaments(tournaments: readonly Tournament[], isKnown: boolean) {
-		const tournament = this.tournament ?? tournaments.at(-1);
-		this.hasNone = !tournament && isKnown;
-		this.render();
-		if (!tournament) return;
-		if (!this.tournament) this.selectTournament({ tournament });
+	/** Takes the user's tournaments as the strip reports them. */
+	updateTournaments(tournaments: readonly Tournament[], hasFailed: boolean) {
+		if (!this.tournament)
+			this.selectTournament({ tournament: tournaments.at(-1) });
+		if (!this.tournament) {
+			this.first = hasFailed ? "failed" : "none";
+			this.render();
+			return;
+		}
 		this.#isReported = true;
 		this.#showOwn();
 	}
@@ -197,6 +198,7 @@ export class PredictionsDashboard extends FollowedForecast {
 		}
 		if (team !== before.team) {
 			this.forecast.clear();
+			this.isHidden = false;
 			this.activeGroup = undefined;
 			this.activePlayoffStage = undefined;
 			if (team) this.#loadEntry(team);
@@ -225,16 +227,22 @@ export class PredictionsDashboard extends FollowedForecast {
 		await this.forecast.run(team, true);
 		const { tournament } = this;
 		if (!this.#isHere || this.team !== team) return;
-		this.#isHidden = !this.showUserPredictions;
+		this.#noteHidden();
 		if (isStray(team, tournament)) this.#follow();
 		else this.emit("select:tournament", { tournament, team });
 	}
 
-	#loadAgain() {
+	async #loadAgain() {
 		const { team, tournament } = this;
-		this.#isHidden = false;
 		if (tournament) this.contest.run(tournament);
-		if (team) this.forecast.run(team, true);
+		if (!team) return;
+		await this.forecast.run(team, true);
+		if (this.team === team) this.#noteHidden();
+	}
+
+	#noteHidden() {
+		this.isHidden = !this.showUserPredictions;
+		this.render();
 	}
 
 	// --- screen ------------------------------------------------------------------------------

@@ -1,6 +1,6 @@
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
-import { show, taskFailure } from "../../services/loading/task";
+import { show } from "../../services/loading/task";
 import { signedIn } from "../../services/network/login-token";
 import { forecastSection } from "./forecast-section";
 import type { PredictionsDashboard } from "./predictions-dashboard";
@@ -12,12 +12,12 @@ const strip = (dashboard: PredictionsDashboard): Child =>
 		tournament: dashboard.tournament,
 		brief: true,
 		// It finds out by itself whether there are some of another sport.
-		hidden: dashboard.hasNone,
+		hidden: dashboard.first === "none",
 		"show-prediction-tournaments": true,
 		sport: dashboard.tournament?.gameType ?? "football",
 		"(tournaments:loaded)": ({ target, tournaments }) => {
 			const { own } = target as HTMLElementTagNameMap["kv-tournament-selector"];
-			dashboard.updateTournaments(tournaments, !own.failure);
+			dashboard.updateTournaments(tournaments, Boolean(own.failure));
 		},
 		"(select:tournament)": (event) => dashboard.selectTournament(event),
 	});
@@ -53,6 +53,8 @@ const facts = ({ kvwConfig }: PredictionsDashboard, tournament: Tournament) =>
 		}),
 	]);
 
+const waiting = (): Child => $("kv-loader", { class: "waiting" });
+
 const content = (dashboard: PredictionsDashboard): Child =>
 	show(
 		dashboard.contest,
@@ -64,17 +66,22 @@ const content = (dashboard: PredictionsDashboard): Child =>
 					facts(dashboard, tournament),
 				]),
 			]),
-		{ waiting: () => $("kv-loader", { class: "waiting" }) },
+		{ waiting },
 	);
 
+/** Where no tournament is named the strip looks for one. It says itself when it has failed. */
+const withoutTournament = (dashboard: PredictionsDashboard): Child => {
+	if (dashboard.first === "none") return nothing(dashboard);
+	return dashboard.first === "searched" && waiting();
+};
+
 export default (dashboard: PredictionsDashboard) => {
-	const { contest, hasNone, tournament } = dashboard;
+	const { tournament } = dashboard;
 	// It would lead to another sport's tournaments while that of this one isn't known.
 	const hasStrip = signedIn() && (!tournament || tournament.gameType);
 	return [
 		$("style", {}, [css]),
 		hasStrip && strip(dashboard),
-		hasNone ? nothing(dashboard) : content(dashboard),
-		!tournament && taskFailure(contest),
+		tournament ? content(dashboard) : withoutTournament(dashboard),
 	];
 };
