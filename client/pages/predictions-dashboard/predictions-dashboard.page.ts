@@ -14,6 +14,7 @@ import {
 } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import { current, subscribe } from "../../services/auth.service";
+import { heading } from "../../services/heading";
 import css from "../page.css?inline";
 
 /** Somebody's forecast, with tournament and entry kept in the address. Others' are open to guests, too. */
@@ -24,6 +25,10 @@ import css from "../page.css?inline";
 )
 @Template((page: PredictionsDashboardPage) => [
 	$("style", {}, [css]),
+	heading(page, page.t("@header.routes.predictions-dashboard"), {
+		isHidden: true,
+		detail: page.tournament?.name,
+	}),
 	$("kv-predictions-dashboard", {
 		// What one user sees is not for the next.
 		key: current()?.id,

@@ -130,7 +130,7 @@ export const forecastSection = (
 	return $("div", { class: "forecast" }, [
 		$("section", { class: "card head" }, [
 			actions(dashboard),
-			team && $("h1", { class: "title", dir: "auto" }, [team.displayName]),
+			team && $("h2", { class: "title", dir: "auto" }, [team.displayName]),
 			steps.length > 1 && tabs(dashboard),
 			predictionRulesList.length > 0 && earned(dashboard),
 		]),

@@ -61,7 +61,7 @@ const content = (dashboard: PredictionsDashboard): Child =>
 		({ tournament }) =>
 			$("div", { class: "content" }, [
 				sidebar(dashboard, tournament),
-				$("div", { class: "main" }, [
+				$("div", { class: "main", "data-start": "" }, [
 					forecastSection(dashboard, tournament),
 					facts(dashboard, tournament),
 				]),
