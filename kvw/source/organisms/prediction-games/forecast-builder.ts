@@ -1,0 +1,397 @@
+import { ComponentElement } from "../../lib/component";
+import { Token } from "../../lib/token";
+import type { FantasyTeam } from "../../models/fantasy-team";
+import type { PredictionRule } from "../../models/prediction-rule";
+import type { Question } from "../../models/question";
+import type { Tournament } from "../../models/tournament";
+import type { Translate } from "../../services/texts/translation";
+import {
+	answersTo,
+	type Forecast,
+	type ForecastItem,
+	type SaveBody,
+	serializeData,
+} from "./forecast";
+import { type Group, groupsOf, withScoreOf } from "./groups";
+import { type ForecastMatch, fill as fillScores, type } from "./matches";
+import {
+	type Bracket,
+	buildPlayoffs,
+	isComplete,
+	LOSERS,
+	type PlayoffEntry,
+	pickAny,
+	placesIn,
+	type Stage,
+	stagesOf,
+	toggle as togglePick,
+	winnersOf,
+} from "./play-off";
+import {
+	fill as fillPlaces,
+	type Qualifier,
+	qualified,
+	sortQualification,
+	toggle as toggleMark,
+} from "./qualification";
+import { restore } from "./restore";
+
+export type StepTitle =
+	| "groupstage"
+	/** The group stage where places in a group bring no points. */
+	| "quarterfinal"
+	| "qualifications"
+	| "playoff"
+	| "bonus_questions";
+
+export interface Step {
+	title: StepTitle;
+	completed: boolean;
+}
+
+/** Milliseconds without a digit after which the address follows the scores. */
+const TYPING_PAUSE = 400;
+
+/**
+ * The forecast in the making, and all that changes it. Each part rests on the one before: the scores
+ * make the groups' tables, these the teams that go on, and those the bracket.
+ */
+export abstract class ForecastBuilder extends ComponentElement {
+	declare t: Translate;
+	declare fires: { "token:update": { token: string } };
+
+	declare tournament: Tournament | undefined;
+	declare team: FantasyTeam | undefined;
+	declare token: string | undefined;
+
+	/** Copies of the tournament's matches, which hold the forecast scores. */
+	realMatches: readonly ForecastMatch[] = [];
+	/** They hold the answers. */
+	questions: readonly Question[] = [];
+	predictionSteps: readonly Step[] = [];
+	groupStagePredicitons: readonly Group[] = [];
+	/** All teams, once every score of the group stage is forecast. */
+	qualification: readonly Qualifier[] = [];
+	/** The teams of each play-off stage. */
+	playoffPredictions: Bracket = {};
+	/** The play-off, as the matches make it. */
+	stages: readonly Stage[] = [];
+
+	/** As it was written or read last. */
+	#ownToken: string | undefined;
+	#typing?: ReturnType<typeof setTimeout>;
+
+	// --- figures -----------------------------------------------------------------------------
+
+	get isNew(): boolean {
+		return !this.team || this.team.id < 0;
+	}
+
+	/** The rule that gives points for places in a group, if there is one. */
+	get pointsForTablePosition(): PredictionRule | 0 {
+		const rules = this.tournament?.predictionRules ?? [];
+		return rules.find(({ presence }) => Number(presence)) ?? 0;
+	}
+
+	get showQualification(): boolean {
+		return this.tournament?.predictionType !== "noqualifications";
+	}
+
+	get groupStage(): ForecastMatch[] {
+		return this.realMatches.filter(({ groupStage }) => groupStage);
+	}
+
+	get playOffStage(): ForecastMatch[] {
+		return this.realMatches.filter(({ playOffStage }) => playOffStage);
+	}
+
+	/** The codes of the play-off stages. */
+	get playoffList(): string[] {
+		return this.stages.map(({ code }) => code);
+	}
+
+	/** How many winners are to be picked in each stage. */
+	get playoffRequired(): Readonly<Record<string, number>> {
+		return winnersOf(this.stages);
+	}
+
+	get isStageCompleted(): Readonly<Record<string, boolean>> {
+		const { playoffPredictions, playoffRequired } = this;
+		return Object.fromEntries(
+			this.playoffList.map((code) => [
+				code,
+				isComplete(code, playoffPredictions, playoffRequired),
+			]),
+		);
+	}
+
+	get requiredQualifications(): number {
+		return placesIn(this.stages);
+	}
+
+	get predictedQualifications(): number {
+		return qualified(this.qualification).length;
+	}
+
+	get validateQualifications(): boolean {
+		return this.predictedQualifications === this.requiredQualifications;
+	}
+
+	get validateAllSteps(): boolean {
+		return this.predictionSteps.every(({ completed }) => completed);
+	}
+
+	getPlayoffPredictions(code: string): readonly PlayoffEntry[] {
+		return this.playoffPredictions[code] ?? [];
+	}
+
+	getQualified(code: string): PlayoffEntry[] {
+		return qualified(this.getPlayoffPredictions(code));
+	}
+
+	/** Whether the token tells of this forecast, and hasn't come from elsewhere since. */
+	get isOwnToken(): boolean {
+		return this.token === this.#ownToken;
+	}
+
+	// --- start -------------------------------------------------------------------------------
+
+	/** Begins with an empty forecast for these matches and questions, or with a given one. */
+	protected begin(
+		matches: readonly ForecastMatch[],
+		questions: readonly Question[],
+		forecast?: Forecast,
+	): void {
+		this.clearForecast();
+		this.realMatches = matches;
+		this.questions = questions;
+		this.stages = stagesOf(this.playOffStage);
+		this.predictionSteps = this.#buildSteps();
+		this.groupStagePredicitons = groupsOf(matches);
+		this.#buildQualification();
+		if (forecast) restore(this, forecast);
+		this.#settle();
+	}
+
+	/** Questions are shared with other screens: nobody else must find the answers there. */
+	protected clearForecast(): void {
+		clearTimeout(this.#typing);
+		for (const question of this.questions) delete question.answer;
+		this.realMatches = [];
+		this.questions = [];
+		this.stages = [];
+		this.predictionSteps = [];
+		this.groupStagePredicitons = [];
+		this.qualification = [];
+		this.playoffPredictions = {};
+	}
+
+	#buildSteps(): Step[] {
+		const titles: (StepTitle | false)[] = [
+			this.groupStage.length > 0 &&
+				(this.pointsForTablePosition ? "groupstage" : "quarterfinal"),
+			this.stages.length > 0 && this.showQualification && "qualifications",
+			this.stages.length > 0 && "playoff",
+			this.questions.length > 0 && "bonus_questions",
+		];
+		return titles
+			.filter((title) => title !== false)
+			.map((title) => ({ title, completed: false }));
+	}
+
+	// --- group stage -------------------------------------------------------------------------
+
+	/** Takes a typed score. */
+	setScore(
+		{ value }: { value?: unknown },
+		match: ForecastMatch,
+		side: "home" | "away",
+	): void {
+		if (!type(match, side, value)) return;
+		this.groupStagePredicitons = withScoreOf(match, this.groupStagePredicitons);
+		this.#buildQualification();
+		this.#checkSteps();
+		// The address of a whole cup is long, and browsers refuse to write too many.
+		clearTimeout(this.#typing);
+		this.#typing = setTimeout(() => this.updateToken(), TYPING_PAUSE);
+		this.render();
+	}
+
+	completeGroupstage(): void {
+		this.playoffPredictions = {};
+		fillScores(this.groupStage);
+		this.buildGroupStage();
+		this.#settle();
+	}
+
+	/** Makes the tables of all groups anew, and what rests on them. */
+	buildGroupStage(): void {
+		this.groupStagePredicitons = groupsOf(this.realMatches);
+		this.#buildQualification();
+	}
+
+	/** Every new score may send other teams on. */
+	#buildQualification(): void {
+		const groups = this.groupStagePredicitons;
+		if (!groups.every(({ completed }) => completed)) return;
+		this.qualification = sortQualification(groups, this.tournament?.sport);
+		this.buildPlayoffs();
+	}
+
+	// --- qualification -----------------------------------------------------------------------
+
+	toggleQualification(row: Qualifier): void {
+		const places = this.requiredQualifications;
+		this.qualification = toggleMark(this.qualification, row, places);
+		this.buildPlayoffs();
+		this.#settle();
+	}
+
+	completeQualifications(): void {
+		const places = this.requiredQualifications;
+		this.qualification = fillPlaces(this.qualification, places);
+		this.buildPlayoffs();
+		this.#settle();
+	}
+
+	// --- play-off ----------------------------------------------------------------------------
+
+	/** Makes the bracket of the teams that go on. Until all of them are known, it stays as it is. */
+	buildPlayoffs(choose?: Parameters<typeof buildPlayoffs>[3]): void {
+		if (!this.validateQualifications) return;
+		this.playoffPredictions = buildPlayoffs(
+			this.stages,
+			qualified(this.qualification).map(({ team }) => team),
+			this.playoffPredictions,
+			choose,
+		);
+	}
+
+	togglePlayoff(entry: PlayoffEntry, code: string): void {
+		const entries = this.getPlayoffPredictions(code);
+		const required = this.playoffRequired[code] ?? 1;
+		this.playoffPredictions = {
+			...this.playoffPredictions,
+			[code]: togglePick(entries, entry, required),
+		};
+		this.buildPlayoffs();
+		this.#settle();
+	}
+
+	completePlayOff(): void {
+		const { playoffRequired } = this;
+		this.playoffPredictions = {};
+		this.buildPlayoffs((entries, { code }) =>
+			pickAny(entries, playoffRequired[code] ?? 1),
+		);
+		this.#settle();
+	}
+
+	// --- questions ---------------------------------------------------------------------------
+
+	setAnswerChoice(questionId: number, choiceId: number): void {
+		const question = this.questions.find(({ id }) => id === questionId);
+		if (!question) return;
+		question.answer = choiceId;
+		this.#settle();
+	}
+
+	completeQuestions(): void {
+		for (const question of this.questions) {
+			const { answer, choiceValues } = question;
+			const chosen = Math.floor(Math.random() * choiceValues.length);
+			if (!answer) question.answer = choiceValues[chosen]?.id;
+		}
+		this.#settle();
+	}
+
+	// --- what comes of it --------------------------------------------------------------------
+
+	#settle(): void {
+		this.#checkSteps();
+		this.updateToken();
+		this.render();
+	}
+
+	#checkSteps(): void {
+		const { isStageCompleted } = this;
+		const isGroupStageDone = this.groupStagePredicitons.every(
+			({ completed }) => completed,
+		);
+		const completed: Record<StepTitle, boolean> = {
+			groupstage: isGroupStageDone,
+			quarterfinal: isGroupStageDone,
+			qualifications: this.validateQualifications,
+			playoff: Object.values(isStageCompleted).every(Boolean),
+			bonus_questions: this.questions.every(({ answer }) => answer),
+		};
+		this.predictionSteps = this.predictionSteps.map(({ title }) => ({
+			title,
+			completed: completed[title],
+		}));
+	}
+
+	get #predictions(): ForecastItem[] {
+		const main = this.stages.filter(({ code }) => code !== LOSERS);
+		const winners = ["F", LOSERS].flatMap((code) => {
+			const stage = this.stages.find((one) => one.code === code);
+			const [winner] = this.getQualified(code);
+			return stage && winner ? [{ stage, winner }] : [];
+		});
+		return [
+			...this.groupStage.flatMap(({ originalId, score }): ForecastItem[] => {
+				const [home, away] = score;
+				if (home === null || away === null) return [];
+				const scores = [home, away] as const;
+				return [{ type: "outcome", realMatchId: originalId, scores }];
+			}),
+			...qualified(this.qualification).map(
+				({ rank, team }): ForecastItem => ({
+					type: "table",
+					realTeamId: team.id,
+					rank,
+				}),
+			),
+			...main.flatMap(({ code, round }) =>
+				this.getPlayoffPredictions(code).map(
+					({ team }): ForecastItem => ({
+						type: "qualification",
+						realTeamId: team.id,
+						round,
+					}),
+				),
+			),
+			...winners.map(
+				({ stage, winner }): ForecastItem => ({
+					type: "outcome",
+					realMatchId: stage.match,
+					realTeamId: winner.team.id,
+				}),
+			),
+		];
+	}
+
+	/** The forecast as it is sent. */
+	get predictionsData(): SaveBody {
+		const { isNew, questions, team, tournament } = this;
+		const predictions = this.#predictions;
+		return {
+			tournamentId: Number(tournament?.id),
+			answers: answersTo(questions),
+			...(predictions.length && { predictions }),
+			...(!isNew && team && { id: team.id }),
+		};
+	}
+
+	/** Writes the forecast into the token, and has the host keep it. */
+	updateToken(): void {
+		clearTimeout(this.#typing);
+		const data = serializeData(this.predictionsData);
+		const token = Token.encode({ ...data, t: this.team?.id ?? null });
+		this.#ownToken = token;
+		if (token === this.token) return;
+		this.token = token;
+		this.emit("token:update", { token });
+		this.render();
+	}
+}

@@ -1,0 +1,45 @@
+import type { FantasyTeam } from "../../models/fantasy-team";
+import type { Question } from "../../models/question";
+import { RealMatch } from "../../models/real-match";
+import type { Season } from "../../models/season";
+import type { Tournament } from "../../models/tournament";
+import { complete } from "../../services/network/request";
+import { type Forecast, savedForecast } from "./forecast";
+import type { Shares } from "./statistics";
+
+/** What a forecast is made of. */
+export interface Material {
+	questions: readonly Question[];
+	seasons: readonly Season[];
+	shares: Shares;
+	/** That of the entry which is changed. */
+	saved: Forecast | undefined;
+}
+
+/** What an entry was saved with. The store may still hold older forecasts of it: the answer counts. */
+export async function loadSaved(team: FantasyTeam): Promise<Forecast> {
+	const answer = await team.load("predictions", { $reload: true });
+	return savedForecast(complete(answer, "predictions", "answers"));
+}
+
+/** Loads all of it, or fails: nobody must pay for a forecast that lacks a part, or lose a saved one. */
+export async function load(
+	tournament?: Tournament,
+	entry?: FantasyTeam,
+): Promise<Material> {
+	if (!tournament) throw { message: "tournament.not_found" };
+	const query = { tournament_id: tournament.id, prediction_stats: true };
+	const [own, matches, saved] = await Promise.all([
+		tournament.load({ $reload: true }),
+		RealMatch.load({ ...query, $reload: true }),
+		entry && loadSaved(entry),
+	]);
+	complete(own, "tournament");
+	complete(matches, "realMatches");
+	return {
+		questions: matches.questions ?? own.questions ?? [],
+		seasons: own.seasons ?? [],
+		shares: matches.predictionStats ?? {},
+		saved,
+	};
+}

@@ -1,0 +1,294 @@
+import { withModule } from "../../atoms/module-loader/module-loader";
+import { Attribute, Component, factory, Template } from "../../lib/component";
+import { e } from "../../lib/e";
+import type { Changes } from "../../lib/frame";
+import { Token } from "../../lib/token";
+import { FantasyTeam } from "../../models/fantasy-team";
+import { RealMatch } from "../../models/real-match";
+import { Season } from "../../models/season";
+import { Tournament } from "../../models/tournament";
+import { config } from "../../services/config";
+import { Task } from "../../services/loading/task";
+import { hasEnded, signedIn } from "../../services/network/login-token";
+import { modal } from "../../services/overlays/modal";
+import { Translation } from "../../services/texts/translation";
+import "../../atoms/button/button";
+import { deSerializeData } from "./forecast";
+import { ForecastBuilder, type StepTitle } from "./forecast-builder";
+import { load, type Material } from "./load";
+import { type ForecastMatch, forecastMatches } from "./matches";
+import { type Share, type Shares, type Side, shareOf } from "./statistics";
+import { submit } from "./submit";
+import template from "./template";
+
+/** An empty forecast. */
+const EMPTY = "e30";
+
+/** What small screens show of a group: its matches or its table. */
+export type GroupTab = "matches" | "group";
+
+/** Whether the answers to a match's questions are played for money. */
+export type GameTab = "free" | "paid";
+
+/**
+ * Where people forecast a whole cup, step by step, or answer the questions about a match. The forecast
+ * stands in the token, which the host keeps in the address.
+ *
+ * What changes the forecast stands in `forecast-builder.ts`, and the rules of each step in a module of
+ * their own. Here it loads, leads through the steps, and answers the screen.
+ *
+ * @attr {Tournament} tournament
+ * @attr {FantasyTeam} team the entry whose forecast is changed
+ * @attr {String} context "new" or "edit"
+ * @attr {String} token a forecast to go on with
+ * @attr {Season} season
+ * @attr {Boolean} pending
+ * @fires token:update {token} the forecast has changed
+ * @fires attempt:submit {component} a guest wants to submit: once somebody has signed in, clear
+ *     `preventSubmit` and call `submit`
+ * @fires failed:prediction {error} the user can't afford the entry
+ * @fires saved:prediction {tournament, fantasyTeam} the forecast is stored: lead on to the entry
+ * @fires select:tournament {tournament, team} the saved forecast of an entry has come
+ * @fires change:openAccordion {openAccordion}
+ */
+@Component("kv")
+@Template(template)
+@Translation("prediction_games")
+@Attribute("tournament", Tournament)
+@Attribute("team", FantasyTeam)
+@Attribute("context", String)
+@Attribute("token", String)
+@Attribute("season", Season)
+@Attribute("pending", Boolean)
+export class PredictionGames extends ForecastBuilder {
+	declare context: string | undefined;
+	declare season: Season | undefined;
+	declare pending: boolean;
+	declare fires: ForecastBuilder["fires"] & {
+		"attempt:submit": { component: PredictionGames };
+		"failed:prediction": { error: unknown };
+		"saved:prediction": { tournament: Tournament; fantasyTeam: FantasyTeam };
+		"select:tournament": {
+			tournament: Tournament | undefined;
+			team: FantasyTeam | undefined;
+		};
+		"change:openAccordion": { openAccordion: string };
+	};
+
+	/** All that a forecast needs. Until it is there, nothing can be submitted. */
+	readonly start = new Task(this, () => this.#load()).take((material) =>
+		this.#take(material),
+	);
+	/** The leagues of the cup. */
+	seasons: readonly Season[] = [];
+	/** What others forecast. */
+	predictionStats: Shares = {};
+
+	activeStep = 0;
+	/** By the group's name; the matches when absent. */
+	activeTab: Readonly<Record<string, GroupTab>> = {};
+	currentTab: GameTab = "free";
+	playoffSystem = "free";
+	/** Set as long as a guest has to sign in first; the host clears it. */
+	preventSubmit = true;
+	/** From the press of the button until the answer, the question in between included. */
+	isSubmitting = false;
+	openAccordion?: string;
+	/** The round whose matches are listed, if one was chosen. */
+	fixtureRound?: number | undefined;
+
+	/** What the latest start was asked for. */
+	#subject = "";
+	#isHere = false;
+
+	override attached() {
+		this.#isHere = true;
+		window.scrollTo(0, 0);
+		this.#begin();
+	}
+
+	override detached() {
+		this.#isHere = false;
+		this.start.clear();
+		this.clearForecast();
+		RealMatch.purge();
+		this.token = EMPTY;
+	}
+
+	override changed(changes: Changes) {
+		if (!this.#isHere) return;
+		const { answer } = this.start;
+		if (this.#subject !== this.#wanted) this.#begin();
+		else if (answer && changes.has("token") && !this.isOwnToken)
+			this.#take(answer);
+	}
+
+	// --- start -------------------------------------------------------------------------------
+
+	get #wanted(): string {
+		const { context, team, tournament } = this;
+		return [context, tournament?.id, team?.id].join(" ");
+	}
+
+	/** Begins anew: nobody may enter one tournament with the forecast for another. */
+	#begin() {
+		this.#subject = this.#wanted;
+		this.clearForecast();
+		this.activeStep = 0;
+		this.activeTab = {};
+		this.currentTab = "free";
+		this.preventSubmit = true;
+		this.fixtureRound = undefined;
+		this.start.clear();
+		this.start.run();
+	}
+
+	#load(): Promise<Material> {
+		const { context, isNew, team, tournament } = this;
+		const isEdit = context === "edit" && !isNew;
+		return load(tournament, isEdit ? team : undefined);
+	}
+
+	#take({ questions, saved, seasons, shares }: Material) {
+		const { team, tournament } = this;
+		this.seasons = seasons;
+		this.predictionStats = shares;
+		// What a link says goes before what is saved.
+		const forecast = deSerializeData(Token.decode(this.token)) ?? saved;
+		const matches = forecastMatches(tournament?.matchInCollections ?? []);
+		this.begin(matches, questions, forecast);
+		if (saved) this.emit("select:tournament", { tournament, team });
+	}
+
+	// --- steps -------------------------------------------------------------------------------
+
+	get #step(): StepTitle | undefined {
+		return this.predictionSteps[this.activeStep]?.title;
+	}
+
+	isActiveStep(title: StepTitle): boolean {
+		return this.#step === title;
+	}
+
+	get isStepFirst(): boolean {
+		return this.activeStep === 0;
+	}
+
+	get isStepLast(): boolean {
+		return this.activeStep === this.predictionSteps.length - 1;
+	}
+
+	setActiveStep(index: number) {
+		this.activeStep = index;
+		this.render();
+	}
+
+	nextStep() {
+		if (!this.isStepLast) this.setActiveStep(this.activeStep + 1);
+	}
+
+	prevStep() {
+		if (!this.isStepFirst) this.setActiveStep(this.activeStep - 1);
+	}
+
+	// --- screen ------------------------------------------------------------------------------
+
+	/** What small screens show of a group. */
+	selectTab(group: string, tab: GroupTab = "matches") {
+		this.activeTab = { ...this.activeTab, [group]: tab };
+		this.render();
+	}
+
+	setTab(tab: GameTab) {
+		this.currentTab = tab;
+		this.render();
+	}
+
+	matchStatisticBySide(match: ForecastMatch, side: Side): Share {
+		return shareOf(this.predictionStats, match, side);
+	}
+
+	getMedalIcon(index: number): string {
+		return index === 0 ? "ui--medal-gold" : "ui--medal-silver";
+	}
+
+	/** Brings a group, a stage or a question into sight, below the header that stays. */
+	scrollToEl(id: string | number) {
+		const target = this.shadowRoot?.getElementById(String(id));
+		const title = this.#step === "quarterfinal" ? "groupstage" : this.#step;
+		const header = this.shadowRoot?.querySelector(`.js-${title}`);
+		if (!target) return;
+		const { top } = target.getBoundingClientRect();
+		const covered = header?.getBoundingClientRect().height ?? 0;
+		window.scrollTo(0, window.scrollY + top - covered);
+	}
+
+	showTournamentInfo() {
+		const { tournament } = this;
+		const content = e("kv-tournament-preview", {
+			tournament,
+			financial: Boolean(config.currency),
+			hideBottomBtn: true,
+			predictionTournament: true,
+		});
+		const loadPreview = () =>
+			import("../../molecules/tournament-preview/tournament-preview");
+		modal(withModule(content, loadPreview), { label: tournament?.name });
+	}
+
+	/** The panels are one group: whichever opens closes the others. */
+	setAccordion(name: string, { open }: { open: boolean }) {
+		if (!open) return;
+		this.openAccordion = name;
+		this.emit("change:openAccordion", { openAccordion: name });
+		this.render();
+	}
+
+	setFixtureRound(round: number) {
+		this.fixtureRound = round;
+		this.render();
+	}
+
+	// --- submit ------------------------------------------------------------------------------
+
+	get canSubmit(): boolean {
+		return Boolean(this.start.answer) && this.validateAllSteps;
+	}
+
+	get participateBtnTitle(): string {
+		const { currentTab, isNew, t, tournament } = this;
+		if (!isNew) return t("update_predictions");
+		if (tournament?.isGuessScore && currentTab === "free")
+			return t("participate_guess_and_score");
+		return t("create_predictions", {
+			buyIn: (tournament?.cost ?? 0).toFixed(2),
+			currency: config.currency,
+		});
+	}
+
+	/** Takes the forecast to the server, once however often the button is pressed. */
+	async submit(): Promise<void> {
+		if (!this.canSubmit || this.isSubmitting) return;
+		const isGuest = this.preventSubmit && !signedIn();
+		if (isGuest || hasEnded(config.token)) {
+			this.emit("attempt:submit", { component: this });
+			return;
+		}
+		this.isSubmitting = true;
+		this.render();
+		try {
+			await submit(this);
+		} finally {
+			this.isSubmitting = false;
+			this.render();
+		}
+	}
+}
+
+export default factory(PredictionGames);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-prediction-games": PredictionGames;
+	}
+}
