@@ -105,7 +105,8 @@ export async function submit(wizard: PredictionGames): Promise<void> {
 	const isThere = () => wizard.isConnected && wizard.start.answer === material;
 	const isFree = tournament.isGuessScore && currentTab === "free";
 	const isPaid = isNew && !isFree;
-	if (isPaid && !(await isConfirmed(wizard, tournament))) return;
+	const asks = isPaid && tournament.cost > 0;
+	if (asks && !(await isConfirmed(wizard, tournament))) return;
 	// A question must not follow people to another page.
 	if (!isThere()) return;
 

@@ -1,0 +1,311 @@
+import "../../lib/model/testing";
+import { beforeEach, expect, test, vi } from "vitest";
+import { server } from "../../lib/model/testing";
+import { frames, place, useTexts } from "../../lib/testing";
+import { cup, cupAnswer } from "../../lib/testing/cup";
+import { Token } from "../../lib/token";
+import { FantasyTeam, Prediction, type Tournament } from "../../models";
+import type { Prompt } from "../../molecules/prompt/prompt";
+import { config } from "../../services/config";
+import type { PredictionGames } from "./prediction-games";
+import "./prediction-games";
+
+const EMPTY = "e30=";
+
+let ids = 800_000;
+/** What the server answers by the path; a path without an answer fails. */
+let answers: Record<string, () => object>;
+
+const login = { id: 9, username: "anna", role: "user" };
+
+beforeEach(async () => {
+	await useTexts({
+		currency: { amount: "₹{amount}" },
+		prediction_games: { confirm_buyin: "{buyIn}, {rake}, {total}?" },
+	});
+	vi.spyOn(console, "warn").mockImplementation(() => {});
+	config.token = `.${btoa(JSON.stringify(login))}.`;
+	answers = {};
+	server.requests = [];
+	server.reply = ({ url }) => {
+		const answer = answers[new URL(url).pathname.slice(1)];
+		return answer?.() ?? new Response("{}", { status: 500 });
+	};
+	return () => {
+		for (const dialog of document.querySelectorAll("kv-modal, kv-notification"))
+			dialog.remove();
+	};
+});
+
+/** Has the server know a cup. */
+function serve(tournament: Tournament): Tournament {
+	answers[`tournaments/${tournament.id}`] = () => cupAnswer(tournament);
+	answers.real_matches = () => cupAnswer(tournament);
+	return tournament;
+}
+
+async function open(
+	tournament: Tournament,
+	{ team, token = EMPTY }: { team?: FantasyTeam; token?: string } = {},
+): Promise<PredictionGames> {
+	const context = team ? `context="edit" team="${team}"` : `context="new"`;
+	return place<PredictionGames>(
+		`<kv-prediction-games tournament="${tournament}" ${context} token="${token}"></kv-prediction-games>`,
+	);
+}
+
+const loaded = async (wizard: PredictionGames) => {
+	await vi.waitUntil(() => wizard.start.answer);
+	return wizard;
+};
+
+/** Forecasts all that is open by chance. */
+function fillIn(wizard: PredictionGames): void {
+	wizard.completeGroupstage();
+	wizard.completeQualifications();
+	wizard.completePlayOff();
+	wizard.completeQuestions();
+}
+
+/** The body of the latest request that wrote something. */
+const sent = () => server.requests.findLast(({ method }) => method !== "GET");
+
+const counted = ({ predictions = [] }: PredictionGames["predictionsData"]) =>
+	Object.fromEntries(
+		["scores", "rank", "round", "winner"].map((kind) => [
+			kind,
+			predictions.filter((item) =>
+				kind === "winner"
+					? item.type === "outcome" && "realTeamId" in item
+					: kind in item,
+			).length,
+		]),
+	);
+
+test("a whole cup is forecast, kept in the link, and given back by it", async () => {
+	const tournament = serve(cup({}, { questions: [3, 4] }));
+	const wizard = await loaded(await open(tournament));
+	expect(wizard.predictionSteps.map(({ title }) => title)).toEqual([
+		"groupstage",
+		"qualifications",
+		"playoff",
+		"bonus_questions",
+	]);
+	expect(Token.decode(wizard.token)).toEqual({
+		t: null,
+		r: tournament.id,
+		p: {},
+		a: [],
+	});
+
+	fillIn(wizard);
+	expect(wizard.canSubmit).toBe(true);
+	expect(counted(wizard.predictionsData)).toEqual({
+		scores: 24,
+		rank: 8,
+		round: 14,
+		winner: 2,
+	});
+
+	// Somebody goes on instead of another, and wins.
+	const [out] = wizard.qualification.filter((row) => row.qualified);
+	const [joins] = wizard.qualification.filter((row) => !row.qualified);
+	if (!out || !joins) throw new Error("No rows");
+	wizard.toggleQualification(out);
+	wizard.toggleQualification(joins);
+	wizard.completePlayOff();
+	const { predictionsData, token = "" } = wizard;
+	wizard.remove();
+	await frames();
+	expect(tournament.questions.map(({ answer }) => answer)).toEqual([
+		undefined,
+		undefined,
+	]);
+
+	const again = await loaded(await open(tournament, { token }));
+	expect(again.predictionsData).toEqual(predictionsData);
+	expect(again.token).toBe(token);
+	expect(again.canSubmit).toBe(true);
+
+	// One place is free: the next visit must not fill it.
+	const [first] = again.qualification.filter((row) => row.qualified);
+	if (first) again.toggleQualification(first);
+	const link = again.token ?? "";
+	again.remove();
+	const third = await loaded(await open(tournament, { token: link }));
+	expect(third.predictedQualifications).toBe(7);
+	expect(third.canSubmit).toBe(false);
+});
+
+test("typed scores stay, and the address follows when the typing pauses", async () => {
+	const tournament = serve(cup());
+	const wizard = await loaded(await open(tournament));
+	const told = vi.fn();
+	wizard.addEventListener("token:update", told);
+	const [group, other] = wizard.groupStagePredicitons;
+	const [match] = wizard.groupStage;
+	if (!match) throw new Error("No match");
+	wizard.setScore({ value: "1" }, match, "home");
+	wizard.setScore({ value: "12" }, match, "home");
+	expect(wizard.groupStagePredicitons[0]).not.toBe(group);
+	// What hasn't changed needs no drawing.
+	expect(wizard.groupStagePredicitons[1]).toBe(other);
+	expect(told).not.toHaveBeenCalled();
+	await expect.poll(() => told.mock.calls.length).toBe(1);
+	wizard.completeGroupstage();
+	expect(match.score).toEqual([12, 0]);
+	expect(wizard.groupStagePredicitons.every((one) => one.completed)).toBe(true);
+});
+
+test("nothing can be submitted before all has come", async () => {
+	const tournament = serve(cup({}, { groups: 0, playOff: {}, questions: [3] }));
+	const { real_matches: matches } = answers;
+	delete answers.real_matches;
+	const wizard = await open(tournament);
+	await vi.waitUntil(() => wizard.start.failure);
+	expect(wizard.canSubmit).toBe(false);
+	await wizard.submit();
+	expect(sent()).toBeUndefined();
+
+	answers.real_matches = matches ?? (() => ({}));
+	await wizard.start.again();
+	wizard.completeQuestions();
+	expect(wizard.canSubmit).toBe(true);
+});
+
+test("another tournament in the address begins anew", async () => {
+	const [first, second] = [cup(), cup()];
+	answers[`tournaments/${first.id}`] = () => cupAnswer(first);
+	const wizard = await loaded(await open(serve(first)));
+	fillIn(wizard);
+	serve(second);
+	Object.assign(wizard, { tournament: second, token: EMPTY });
+	await frames();
+	expect(wizard.canSubmit).toBe(false);
+	await loaded(wizard);
+	expect(wizard.predictionsData).toEqual({
+		tournamentId: second.id,
+		answers: [],
+	});
+});
+
+/** An entry whose forecast the server has, and an older one that the store still holds. */
+async function savedEntry(tournament: Tournament) {
+	const maker = await loaded(await open(tournament));
+	fillIn(maker);
+	const { answers: chosen, predictions = [] } = maker.predictionsData;
+	const team = FantasyTeam.create({ id: ids++, tournamentId: tournament.id });
+	const [match] = maker.groupStage;
+	maker.remove();
+	await frames();
+	const fantasyTeamId = team.id;
+	Prediction.create({
+		id: ids++,
+		fantasyTeamId,
+		type: "outcome",
+		realMatchId: match?.originalId,
+		score: [77, 77],
+	});
+	answers[`fantasy_teams/${team.id}/predictions`] = () => ({
+		fantasyTeam: { id: team.id },
+		predictions: predictions.map((item) => ({
+			id: ids++,
+			fantasyTeamId,
+			...item,
+			...("scores" in item && { score: item.scores, scores: undefined }),
+		})),
+		answers: chosen.map((item) => ({ id: ids++, fantasyTeamId, ...item })),
+	});
+	return { team, predictions };
+}
+
+test("an edit begins with what is saved, unless the link says more", async () => {
+	const tournament = serve(cup({}, { questions: [3] }));
+	const { predictions, team } = await savedEntry(tournament);
+	answers[`predictions/${team.id}`] = () => ({ fantasyTeam: { id: team.id } });
+	const link = Token.encode({ t: team.id });
+	const wizard = await loaded(await open(tournament, { team, token: link }));
+	expect(wizard.predictionsData.predictions).toEqual(predictions);
+	expect(Token.decode(wizard.token).t).toBe(team.id);
+
+	const [other] = wizard
+		.getPlayoffPredictions("F")
+		.filter((entry) => !entry.qualified);
+	if (other) wizard.togglePlayoff(other, "F");
+	const { predictionsData, token } = wizard;
+	const saved = vi.fn();
+	wizard.addEventListener("saved:prediction", saved);
+	await wizard.submit();
+	expect(saved.mock.calls[0]?.[0]).toMatchObject({ fantasyTeam: team });
+	expect(sent()).toMatchObject({
+		method: "PATCH",
+		url: `http://game.test/predictions/${team.id}`,
+		body: { ...predictionsData, id: team.id },
+	});
+
+	wizard.remove();
+	const again = await loaded(await open(tournament, { team, token }));
+	expect(again.predictionsData).toEqual(predictionsData);
+});
+
+const question = () => document.querySelector<Prompt>("kv-modal kv-prompt");
+
+async function answer(how: (asked: Prompt) => void): Promise<string> {
+	const asked = await vi.waitUntil(question);
+	await frames();
+	const text = asked.shadowRoot?.textContent ?? "";
+	how(asked);
+	await vi.waitUntil(() => !asked.isConnected);
+	return text;
+}
+
+test("a guest signs in first, and an entry is paid once", async () => {
+	const tournament = serve(cup());
+	const { team } = await savedEntry(tournament);
+	const wizard = await loaded(await open(tournament));
+	fillIn(wizard);
+	const { token } = config;
+	delete config.token;
+	const guest = vi.fn();
+	wizard.addEventListener("attempt:submit", guest);
+	await wizard.submit();
+	expect(guest.mock.calls[0]?.[0]).toMatchObject({ component: wizard });
+	expect(question()).toBeNull();
+
+	Object.assign(config, { token });
+	wizard.preventSubmit = false;
+	const writes = () =>
+		server.requests.filter(({ method }) => method === "POST");
+	const declined = wizard.submit();
+	expect(await answer((asked) => asked.cancel())).toContain("₹5, ₹0.5, ₹5.5?");
+	await declined;
+	expect(writes()).toHaveLength(0);
+
+	// The answer is lost, and the forecast changed before the next press.
+	const lost = wizard.submit();
+	await answer((asked) => asked.submit());
+	await lost;
+	wizard.completePlayOff();
+	answers.predictions = () => ({ fantasyTeam: { id: team.id } });
+	answers[`predictions/${team.id}`] = answers.predictions;
+	const saved = vi.fn();
+	wizard.addEventListener("saved:prediction", saved);
+	const { predictionsData } = wizard;
+	const submitted = [wizard.submit(), wizard.submit()];
+	await answer((asked) => {
+		asked.submit();
+		asked.submit();
+	});
+	// Whether this forecast takes the place of the one that may be entered.
+	await answer((asked) => asked.submit());
+	await Promise.all(submitted);
+	const [first, second] = writes().map(({ body }) => body as { uuid: string });
+	expect(writes()).toHaveLength(2);
+	expect(second?.uuid).toBe(first?.uuid);
+	expect(second).not.toHaveProperty("id");
+	expect(sent()).toMatchObject({
+		method: "PATCH",
+		body: { ...predictionsData, id: team.id },
+	});
+	expect(saved).toHaveBeenCalledOnce();
+});
