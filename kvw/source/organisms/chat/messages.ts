@@ -1,3 +1,4 @@
+import { Drawings } from "../../lib/drawings";
 import { memoize } from "../../lib/model";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { ChatMessage } from "../../models/chat-message";
@@ -49,14 +50,8 @@ function row(chat: Chat, message: ChatMessage): VNode {
 	]);
 }
 
-/** What a chat has drawn, and all that the drawing depends on. */
-interface Drawing {
-	of: readonly unknown[];
-	node: VNode;
-}
-
 /** The list of each chat and the rows in it. */
-const drawings = new WeakMap<Chat, WeakMap<object, Drawing>>();
+const drawings = new WeakMap<Chat, Drawings>();
 
 /** Draws a part of the chat, unless nothing has changed that it depends on. */
 function drawn(
@@ -65,13 +60,9 @@ function drawn(
 	of: readonly unknown[],
 	draw: () => VNode,
 ): VNode {
-	const known = drawings.get(chat) ?? new WeakMap<object, Drawing>();
+	const known = drawings.get(chat) ?? new Drawings();
 	drawings.set(chat, known);
-	const last = known.get(part);
-	if (last?.of.every((value, index) => value === of[index])) return last.node;
-	const node = draw();
-	known.set(part, { of, node });
-	return node;
+	return known.of(part, of, draw);
 }
 
 const ageOf = (message: ChatMessage, now: number): string =>

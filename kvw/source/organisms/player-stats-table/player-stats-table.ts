@@ -5,6 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { Drawings } from "../../lib/drawings";
 import { mixin } from "../../lib/mixin";
 import { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
@@ -26,7 +27,6 @@ import "../../atoms/loader/loader";
 import "../../atoms/table/table";
 import playerStats from "../../molecules/player-stats/player-stats";
 import { filterTest } from "./filter";
-import { Lines } from "./lines";
 import { inOrder } from "./order";
 import template from "./template";
 
@@ -76,8 +76,8 @@ export class PlayerStatsTable extends ComponentElement {
 	isRising = true;
 	/** Whose accordions are open. */
 	readonly opened = new Set<number>();
-	readonly rows = new Lines();
-	readonly accordions = new Lines();
+	readonly rows = new Drawings();
+	readonly accordions = new Drawings();
 
 	override attached() {
 		this.sortBy = this.side ? "minutesPlayed" : "rank";
