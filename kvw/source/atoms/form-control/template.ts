@@ -16,6 +16,7 @@ export default (control: FormControl) => {
 		disabled: control.disabled,
 		autocomplete: control.autocomplete,
 		enterkeyhint: control.enterKeyHint || undefined,
+		inputmode: control.inputMode || undefined,
 		"aria-label": control.ariaLabel,
 		"aria-describedby": control.ariaDescribedby,
 		"aria-invalid": isWrong ? "true" : undefined,

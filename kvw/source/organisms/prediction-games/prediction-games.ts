@@ -1,5 +1,6 @@
 import { withModule } from "../../atoms/module-loader/module-loader";
 import { Attribute, Component, factory, Template } from "../../lib/component";
+import { Drawings } from "../../lib/drawings";
 import { e } from "../../lib/e";
 import type { Changes } from "../../lib/frame";
 import { Token } from "../../lib/token";
@@ -12,7 +13,19 @@ import { Task } from "../../services/loading/task";
 import { hasEnded, signedIn } from "../../services/network/login-token";
 import { modal } from "../../services/overlays/modal";
 import { Translation } from "../../services/texts/translation";
+import "../../atoms/accordion/accordion";
+import "../../atoms/action-bar/action-bar";
+import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
+import "../../atoms/dropdown/dropdown";
+import "../../atoms/form-control/form-control";
+import "../../atoms/icons/icons";
+import "../../atoms/tabs/tabs";
+import "../../atoms/toggle/toggle";
+import "../../molecules/dashboard-tournament-info/dashboard-tournament-info";
+import "../../molecules/fixtures/fixtures";
+import "../../molecules/gameweeks/gameweeks";
+import "../../molecules/rules/rules";
 import { deSerializeData } from "./forecast";
 import { ForecastBuilder, type StepTitle } from "./forecast-builder";
 import { load, type Material } from "./load";
@@ -83,6 +96,11 @@ export class PredictionGames extends ForecastBuilder {
 	seasons: readonly Season[] = [];
 	/** What others forecast. */
 	predictionStats: Shares = {};
+
+	/** What has been drawn of the steps. */
+	readonly drawings = new Drawings();
+	/** What has come of the latest attempt to enter, if it made nothing. */
+	notice?: string | undefined;
 
 	activeStep = 0;
 	/** By the group's name; the matches when absent. */
@@ -212,15 +230,14 @@ export class PredictionGames extends ForecastBuilder {
 		return index === 0 ? "ui--medal-gold" : "ui--medal-silver";
 	}
 
-	/** Brings a group, a stage or a question into sight, below the header that stays. */
+	/** Brings a group, a stage or a question into sight, below the head that stays above them. */
 	scrollToEl(id: string | number) {
 		const target = this.shadowRoot?.getElementById(String(id));
-		const title = this.#step === "quarterfinal" ? "groupstage" : this.#step;
-		const header = this.shadowRoot?.querySelector(`.js-${title}`);
 		if (!target) return;
-		const { top } = target.getBoundingClientRect();
-		const covered = header?.getBoundingClientRect().height ?? 0;
-		window.scrollTo(0, window.scrollY + top - covered);
+		const title = this.#step === "quarterfinal" ? "groupstage" : this.#step;
+		const head = this.shadowRoot?.querySelector(`.js-${title}`);
+		target.style.scrollMarginTop = `${head?.clientHeight ?? 0}px`;
+		target.scrollIntoView();
 	}
 
 	showTournamentInfo() {

@@ -1,37 +1,83 @@
-import { $ } from "../../lib/template";
+import { $, type Child, type VNode } from "../../lib/template";
+import { config } from "../../services/config";
 import { show } from "../../services/loading/task";
+import type { StepTitle } from "./forecast-builder";
 import type { PredictionGames } from "./prediction-games";
+import { groupStage } from "./screen/group-stage";
+import { playOff } from "./screen/play-off";
+import { qualifications } from "./screen/qualifications";
+import { bonusQuestions, guessScore } from "./screen/questions";
+import { sidebar } from "./screen/sidebar";
 import css from "./style.css?inline";
 
-export default (wizard: PredictionGames) => {
-	const { activeStep, canSubmit, isSubmitting, predictionSteps, t } = wizard;
-	return [
-		$("style", {}, [css]),
-		$("h1", {}, [t("predictions_game")]),
-		show(wizard.start, () =>
-			$(
-				"ol",
-				{ class: "steps" },
-				predictionSteps.map(({ completed, title }, index) =>
-					$(
-						"li",
-						{ class: { active: index === activeStep, done: completed } },
-						[
-							$("button", { "(click)": () => wizard.setActiveStep(index) }, [
-								t(title),
-							]),
-						],
-					),
+function header({ questions, t, tournament }: PredictionGames): VNode {
+	if (!tournament?.isGuessScore)
+		return $("header", { class: "head" }, [
+			$("h1", {}, [t("predictions_game")]),
+			$("p", {}, [t("make_choice")]),
+		]);
+	return $("header", { class: "head" }, [
+		$("h1", {}, [t("prediction-questions")]),
+		$("p", {}, [
+			`${t("make_choice-questions", { answers: questions.length })} `,
+			$("b", {}, [`${config.currency}${tournament.prizePoolAmount}`]),
+		]),
+		$("kv-icon", { name: "ui--guess_score" }),
+	]);
+}
+
+const steps = (wizard: PredictionGames): VNode =>
+	$(
+		"ol",
+		{ class: "steps" },
+		wizard.predictionSteps.map(({ completed, title }, index) => {
+			const active = wizard.isActiveStep(title);
+			return $("li", { key: title, class: { active, done: completed } }, [
+				$(
+					"button",
+					{
+						class: "plain step",
+						type: "button",
+						"aria-current": active && "step",
+						"(click)": () => wizard.setActiveStep(index),
+					},
+					[
+						$("span", { class: "disc" }, [
+							completed ? $("kv-icon", { name: "ui--check-ic" }) : index + 1,
+						]),
+						$("span", { class: "wide" }, [wizard.t(title)]),
+						$("span", { class: "short" }, [wizard.t(`${title}_device`)]),
+					],
 				),
-			),
-		),
-		$(
-			"kv-button",
-			{
-				disabled: !canSubmit || isSubmitting,
-				"(click)": () => wizard.submit(),
-			},
-			[wizard.participateBtnTitle],
-		),
-	];
+			]);
+		}),
+	);
+
+const screens: Record<StepTitle, (wizard: PredictionGames) => Child> = {
+	groupstage: groupStage,
+	quarterfinal: groupStage,
+	qualifications,
+	playoff: playOff,
+	bonus_questions: bonusQuestions,
 };
+
+function content(wizard: PredictionGames): Child {
+	if (wizard.tournament?.isGuessScore) return guessScore(wizard);
+	const step = wizard.predictionSteps[wizard.activeStep];
+	return [
+		steps(wizard),
+		step &&
+			$("div", { key: step.title, class: ["screen", step.title] }, [
+				screens[step.title](wizard),
+			]),
+	];
+}
+
+export default (wizard: PredictionGames) => [
+	$("style", {}, [css]),
+	header(wizard),
+	$("main", { class: { questions: wizard.tournament?.isGuessScore } }, [
+		show(wizard.start, () => content(wizard)),
+	]),
+	sidebar(wizard),
+];

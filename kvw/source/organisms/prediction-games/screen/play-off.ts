@@ -1,0 +1,80 @@
+import { $, type Child, type VNode } from "../../../lib/template";
+import type { PlayoffEntry } from "../play-off";
+import type { PredictionGames } from "../prediction-games";
+import { crest } from "./group-stage";
+import { hint, progress, stepHead } from "./step-head";
+
+function card(
+	wizard: PredictionGames,
+	code: string,
+	entry: PlayoffEntry,
+	isFull: boolean,
+): VNode {
+	const { qualified, team } = entry;
+	const disabled = isFull && !qualified;
+	return $(
+		"button",
+		{
+			key: team,
+			class: ["plain pick", { active: qualified, disabled }],
+			type: "button",
+			"aria-pressed": String(qualified),
+			"(click)": () => wizard.togglePlayoff(entry, code),
+		},
+		[
+			crest(team),
+			$("span", { class: "who" }, [
+				$("span", { class: "name" }, [
+					team.id > 0 ? team.name : wizard.t("team"),
+				]),
+			]),
+			qualified &&
+				$("span", { class: "mark" }, [$("kv-icon", { name: "ui--tick" })]),
+		],
+	);
+}
+
+function stage(wizard: PredictionGames, code: string): VNode {
+	const { t } = wizard;
+	const entries = wizard.getPlayoffPredictions(code);
+	const count = wizard.getQualified(code).length;
+	const required = wizard.playoffRequired[code] ?? 1;
+	const isComplete = Boolean(wizard.isStageCompleted[code]);
+	return $(
+		"section",
+		{ key: code, class: { stage: true, empty: !entries.length } },
+		[
+			$("h3", { id: code, class: "title" }, [
+				t(`choose_winners_${code}`),
+				$("span", { class: "counter" }, [`${count} / ${required}`]),
+			]),
+			hint(isComplete, t(isComplete ? "stage_completed" : "not_completed")),
+			$(
+				"div",
+				{ class: "picks teams" },
+				entries.map((entry) => card(wizard, code, entry, count === required)),
+			),
+		],
+	);
+}
+
+/** Who wins in each stage, down to the champion. */
+export function playOff(wizard: PredictionGames): Child {
+	const { isStageCompleted, playoffList, t } = wizard;
+	return [
+		stepHead(wizard, {
+			marker: "playoff",
+			title: `${t("stages")}:`,
+			progress: progress(
+				wizard,
+				playoffList.map((code) => ({
+					id: code,
+					label: code,
+					isComplete: Boolean(isStageCompleted[code]),
+				})),
+			),
+			autocomplete: () => wizard.completePlayOff(),
+		}),
+		playoffList.map((code) => stage(wizard, code)),
+	];
+}

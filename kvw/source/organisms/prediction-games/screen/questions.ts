@@ -1,0 +1,157 @@
+import { $, type Child, type VNode } from "../../../lib/template";
+import type { ChoiceValue, Question } from "../../../models/question";
+import { config } from "../../../services/config";
+import type { PredictionGames } from "../prediction-games";
+import { crest } from "./group-stage";
+import { progress, stepHead } from "./step-head";
+
+/** A choice, by what it states. */
+function shown({ t }: PredictionGames, { player, team }: ChoiceValue): Child {
+	if (player) {
+		const { fullName, positionKey, shirt, team: club } = player;
+		return [
+			shirt && $("img", { class: "shirt", src: shirt, alt: "" }),
+			$("span", { class: "who" }, [
+				$("span", { class: "name" }, [
+					fullName,
+					positionKey && ` ${t(`@${positionKey}`)}`,
+				]),
+				$("span", { class: "more" }, [club]),
+			]),
+		];
+	}
+	return [
+		team && crest(team),
+		$("span", { class: "who" }, [
+			$("span", { class: "name" }, [team?.name ?? t("draw")]),
+		]),
+	];
+}
+
+/** Few choices stand side by side. */
+function toggles(wizard: PredictionGames, question: Question): VNode {
+	const { answer, choiceValues, id, question: text } = question;
+	return $(
+		"div",
+		{ class: "picks", role: "radiogroup", "aria-label": text },
+		choiceValues.map((choice) =>
+			$(
+				"kv-toggle",
+				{
+					key: choice.id,
+					class: { pick: true, draw: choice.type === "draw" },
+					type: "radio",
+					visible: true,
+					value: choice.id,
+					checked: answer === choice.id,
+					"(toggle)": () => wizard.setAnswerChoice(id, choice.id),
+				},
+				[shown(wizard, choice)],
+			),
+		),
+	);
+}
+
+/** Many choices unfold. */
+function list(wizard: PredictionGames, question: Question): VNode {
+	const { answer, choiceValues, id } = question;
+	const chosen = choiceValues.find((choice) => choice.id === answer);
+	const first = choiceValues.find(({ type }) => type !== "draw");
+	const icon =
+		first?.type === "realPlayer"
+			? "ui--hockey-shirt-placeholder"
+			: "ui--logo-placeholder";
+	return $("kv-dropdown", { hint: question.question }, [
+		$(
+			"span",
+			{ slot: "header", class: "chosen" },
+			chosen
+				? [shown(wizard, chosen)]
+				: [$("kv-icon", { name: icon }), wizard.t("select")],
+		),
+		choiceValues.map((choice) =>
+			$(
+				"button",
+				{
+					key: choice.id,
+					type: "button",
+					class: { checked: choice === chosen },
+					"aria-current": choice === chosen && "true",
+					"(click)": () => wizard.setAnswerChoice(id, choice.id),
+				},
+				[shown(wizard, choice)],
+			),
+		),
+	]);
+}
+
+const questionList = (wizard: PredictionGames): Child =>
+	wizard.questions.map((question, index) =>
+		$(
+			"section",
+			{
+				key: question,
+				id: String(index + 1),
+				class: ["card question", { dropdownType: !question.isRadio }],
+			},
+			[
+				$("h3", { class: "title" }, [`${index + 1}. ${question.question}`]),
+				question.isRadio ? toggles(wizard, question) : list(wizard, question),
+			],
+		),
+	);
+
+/** The questions that a cup has besides its matches. */
+export const bonusQuestions = (wizard: PredictionGames): Child => [
+	stepHead(wizard, {
+		marker: "bonus_questions",
+		title: `${wizard.t("questions")}:`,
+		progress: progress(
+			wizard,
+			wizard.questions.map(({ answer }, index) => ({
+				id: index + 1,
+				label: index + 1,
+				isComplete: Boolean(answer),
+			})),
+		),
+		autocomplete: () => wizard.completeQuestions(),
+	}),
+	questionList(wizard),
+];
+
+/** A game that has nothing but questions. */
+export function guessScore(wizard: PredictionGames): Child {
+	const { currentTab, t, tournament } = wizard;
+	const { currency } = config;
+	return [
+		$(
+			"div",
+			{ class: "games" },
+			(["free", "paid"] as const).map((tab) =>
+				$(
+					"kv-button",
+					{
+						key: tab,
+						primary: tab === currentTab,
+						bordered: tab !== currentTab,
+						"aria-pressed": String(tab === currentTab),
+						"(click)": () => wizard.setTab(tab),
+					},
+					[t(`${tab}_game`)],
+				),
+			),
+		),
+		$("p", { class: "prices" }, [
+			$("span", {}, [
+				t("guess_score_prize", {
+					value: tournament?.prizePoolAmount,
+					currency,
+				}),
+			]),
+			$("span", {}, [
+				t("guess_score_buy_in", { value: tournament?.cost, currency }),
+			]),
+		]),
+		questionList(wizard),
+	];
+}

@@ -1,0 +1,95 @@
+import { $, type Child, type VNode } from "../../../lib/template";
+import type { PredictionGames } from "../prediction-games";
+
+interface Bubble {
+	/** Of the element that a press leads to. */
+	id: string | number;
+	label: string | number;
+	isComplete: boolean;
+}
+
+/** How far the parts of a step have come. A press leads to the part. */
+export const progress = (
+	wizard: PredictionGames,
+	bubbles: readonly Bubble[],
+): VNode =>
+	$(
+		"div",
+		{ class: "progress" },
+		bubbles.map(({ id, isComplete, label }) =>
+			$(
+				"button",
+				{
+					class: "plain",
+					type: "button",
+					key: id,
+					"(click)": () => wizard.scrollToEl(id),
+				},
+				[
+					$(
+						"kv-bubble",
+						{
+							class: { completed: isComplete },
+							danger: !isComplete,
+							primary: isComplete,
+						},
+						[label],
+					),
+				],
+			),
+		),
+	);
+
+interface Head {
+	/** Marks the head, which stays above the content that it leads to. */
+	marker: string;
+	title: Child;
+	progress: Child;
+	autocomplete: () => void;
+}
+
+/** The head of a step, with the way to the steps beside it. */
+export function stepHead(
+	wizard: PredictionGames,
+	{ autocomplete, marker, progress, title }: Head,
+): VNode {
+	const { t } = wizard;
+	const button = (
+		name: string,
+		press: () => void,
+		icon: string,
+		isAfter = false,
+	) => {
+		const drawing = $("kv-icon", { name: icon });
+		return $(
+			"kv-button",
+			{ key: name, class: name, bordered: true, "(click)": press },
+			[!isAfter && drawing, t(name), isAfter && drawing],
+		);
+	};
+	return $("header", { class: ["step-head", `js-${marker}`] }, [
+		$("h2", { class: "title" }, [title]),
+		progress,
+		$("div", { class: "buttons" }, [
+			button("tournament_info", () => wizard.showTournamentInfo(), "ui--info"),
+			button("autocomplete", autocomplete, "ui--bolt"),
+			!wizard.isStepFirst &&
+				button("prev", () => wizard.prevStep(), "ui--left"),
+			!wizard.isStepLast &&
+				button("next", () => wizard.nextStep(), "ui--right", true),
+		]),
+	]);
+}
+
+/** Whether a part is complete, or what it lacks. */
+export const hint = (isComplete: boolean, text: string): VNode =>
+	$("p", { class: ["hint", { completed: isComplete }] }, [
+		isComplete && $("kv-icon", { name: "ui--check-ic" }),
+		text,
+	]);
+
+/** A difference with its sign. */
+export const difference = (value: number): [string, string] => [
+	value > 0 ? "positive" : value < 0 ? "negative" : "",
+	value > 0 ? `+${value}` : String(value),
+];
