@@ -1,6 +1,7 @@
 import { cup } from "../../kvw/source/lib/testing/cup";
 import predictionGames from "../../kvw/source/organisms/prediction-games/prediction-games";
 import { locale } from "../../kvw/source/services/texts/translation";
+import prediction_games from "../../sandbox/texts/en/prediction_games.json";
 import { painted } from "../painted";
 
 /** As big as cups get: 72 matches in twelve groups, whose first two teams go on. */
@@ -44,13 +45,14 @@ Object.assign(window, {
 	async run(step: string | undefined, round: number) {
 		if (step === "the last score" && round === 0) {
 			wizard.completeGroupstage();
-			scrollTo(0, document.body.scrollHeight);
+			wizard.scrollToEl("L");
 		}
 		steps[step ?? ""]?.(round);
 		await painted();
 	},
 	async begin() {
-		await locale("en", URL.createObjectURL(new Blob(["{}"])));
+		const texts = new Blob([JSON.stringify({ prediction_games })]);
+		await locale("en", URL.createObjectURL(texts));
 		document.body.append(wizard);
 		while (!wizard.start.answer) await painted();
 	},

@@ -3,6 +3,8 @@ import type { Question } from "../../models/question";
 import { RealMatch } from "../../models/real-match";
 import type { Season } from "../../models/season";
 import type { Tournament } from "../../models/tournament";
+import { config } from "../../services/config";
+import { hasEnded, signedIn } from "../../services/network/login-token";
 import { complete } from "../../services/network/request";
 import { type Forecast, savedForecast } from "./forecast";
 import type { Shares } from "./statistics";
@@ -28,6 +30,9 @@ export async function load(
 	entry?: FantasyTeam,
 ): Promise<Material> {
 	if (!tournament) throw { message: "tournament.not_found" };
+	// To others the entry seems to have no forecast.
+	if (entry && (!signedIn() || hasEnded(config.token)))
+		throw { message: "user.not_logged_in" };
 	const query = { tournament_id: tournament.id, prediction_stats: true };
 	const [own, matches, saved] = await Promise.all([
 		tournament.load({ $reload: true }),
