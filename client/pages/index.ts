@@ -51,6 +51,10 @@ export const pages: readonly PageEntry[] = [
 		load: () => import("./participate/participate.page"),
 	},
 	{
+		pattern: "/predictions/:season/:tournament/:context/:token",
+		load: () => import("./predictions/predictions.page"),
+	},
+	{
 		pattern: "/confirm/:tournament/:team/:round",
 		load: () => import("./congrats/congrats.page"),
 	},

@@ -1,0 +1,135 @@
+import "../../../kvw/source/atoms/loading/loading";
+import {
+	Attribute,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../../kvw/source/lib/component";
+import { Token } from "../../../kvw/source/lib/token";
+import { FantasyTeam } from "../../../kvw/source/models/fantasy-team";
+import { Season } from "../../../kvw/source/models/season";
+import { Tournament } from "../../../kvw/source/models/tournament";
+import "../../../kvw/source/organisms/prediction-games/prediction-games";
+import type { PredictionGames } from "../../../kvw/source/organisms/prediction-games/prediction-games";
+import { config } from "../../../kvw/source/services/config";
+import { failureKey } from "../../../kvw/source/services/network/failure";
+import { hasEnded } from "../../../kvw/source/services/network/login-token";
+import { segment } from "../../../kvw/source/services/network/request";
+import { prompt } from "../../../kvw/source/services/overlays/modal";
+import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
+import {
+	type Translate,
+	Translation,
+} from "../../../kvw/source/services/texts/translation";
+import { views } from "../../middleware/render";
+import Page from "../../page";
+import {
+	current,
+	login,
+	stayAsGuest,
+	subscribe,
+} from "../../services/auth.service";
+import footer from "../../services/footer.service";
+import logIn from "../../services/login.service";
+import urlRouter from "../../services/url-router";
+import template from "./template";
+
+/** An empty forecast. */
+const EMPTY = "e30";
+
+interface Saved {
+	tournament: Tournament;
+	fantasyTeam: FantasyTeam;
+}
+
+/**
+ * Where a forecast is made and entered, or that of an entry changed. The address holds it, so that it
+ * survives a reload and can be passed on; of an entry that is changed, its token names the entry, too.
+ */
+@Page(
+	"/predictions/:season/:tournament/:context/:token",
+	{ context: "new", token: "e30=" },
+	{ needsUser: ({ context }) => context === "edit" },
+)
+@Template(template)
+@Translation("predictions")
+@Attribute("season", Season)
+@Attribute("tournament", Tournament)
+@Attribute("context", String)
+@Attribute("token", String)
+export class PredictionsPage extends ComponentElement {
+	declare season: Season | undefined;
+	declare tournament: Tournament | undefined;
+	declare context: string | undefined;
+	declare token: string | undefined;
+	declare t: Translate;
+
+	get team(): FantasyTeam | undefined {
+		const id = Number(Token.decode(this.token).t);
+		return id ? FantasyTeam.instance(id) : undefined;
+	}
+
+	get user() {
+		return current();
+	}
+
+	override attached() {
+		this.whileAttached(subscribe(() => this.render()));
+		this.whileAttached(stayAsGuest(() => this.render()));
+		footer.hide();
+	}
+
+	override detached() {
+		footer.show();
+		// The next visit begins with a new forecast.
+		views.delete(predictionsPage);
+	}
+
+	/** Keeps the forecast in the address. It is no step of the way: Back leads to where people came from. */
+	follow({ token }: { token: string }) {
+		this.token = token || EMPTY;
+		const { context = "new", season, tournament } = this;
+		const parts = [season, tournament, context, this.token].map(segment);
+		urlRouter.rewrite(`/predictions/${parts.join("/")}`, { replace: true });
+	}
+
+	async loginAndSubmit({
+		component,
+	}: {
+		component: PredictionGames;
+	}): Promise<void> {
+		// A session may have ended while the device slept.
+		if (this.user) await login("token").catch(notifyFailure);
+		if (this.user && hasEnded(config.token)) return;
+		try {
+			if (!this.user)
+				await logIn({ state: "login", hint: this.t("login_to_participate") });
+		} catch {
+			// The forecast stays.
+			return;
+		}
+		component.preventSubmit = false;
+		component.submit();
+	}
+
+	/** Leads on whoever can't afford the entry. */
+	async toCashier({ error }: { error: unknown }): Promise<void> {
+		if (failureKey(error) !== "bet.user.cant_afford") return;
+		try {
+			await prompt(this.t("goto-cashier"), {
+				type: "yesno",
+				icon: "ui--original-wallet",
+			});
+			window.open(this.link("cashier"), "_blank");
+		} catch {
+			// Not now.
+		}
+	}
+
+	toDashboard({ fantasyTeam: team, tournament }: Saved) {
+		urlRouter.replace(this.link("predictions-dashboard", { tournament, team }));
+	}
+}
+
+const predictionsPage = factory(PredictionsPage);
+export default predictionsPage;
