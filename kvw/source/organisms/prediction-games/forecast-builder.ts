@@ -5,20 +5,13 @@ import type { PredictionRule } from "../../models/prediction-rule";
 import type { Question } from "../../models/question";
 import type { Tournament } from "../../models/tournament";
 import type { Translate } from "../../services/texts/translation";
-import {
-	answersTo,
-	type Forecast,
-	type ForecastItem,
-	type SaveBody,
-	serializeData,
-} from "./forecast";
+import { type Forecast, type SaveBody, serializeData } from "./forecast";
 import { type Group, groupsOf, withScoreOf } from "./groups";
 import { type ForecastMatch, fill as fillScores, type } from "./matches";
 import {
 	type Bracket,
 	buildPlayoffs,
 	isComplete,
-	LOSERS,
 	type PlayoffEntry,
 	pickAny,
 	placesIn,
@@ -35,6 +28,7 @@ import {
 	toggle as toggleMark,
 } from "./qualification";
 import { restore } from "./restore";
+import { answersTo, itemsOf } from "./save-body";
 
 export type StepTitle =
 	| "groupstage"
@@ -331,50 +325,15 @@ export abstract class ForecastBuilder extends ComponentElement {
 		}));
 	}
 
-	get #predictions(): ForecastItem[] {
-		const main = this.stages.filter(({ code }) => code !== LOSERS);
-		const winners = ["F", LOSERS].flatMap((code) => {
-			const stage = this.stages.find((one) => one.code === code);
-			const [winner] = this.getQualified(code);
-			return stage && winner ? [{ stage, winner }] : [];
-		});
-		return [
-			...this.groupStage.flatMap(({ originalId, score }): ForecastItem[] => {
-				const [home, away] = score;
-				if (home === null || away === null) return [];
-				const scores = [home, away] as const;
-				return [{ type: "outcome", realMatchId: originalId, scores }];
-			}),
-			...qualified(this.qualification).map(
-				({ rank, team }): ForecastItem => ({
-					type: "table",
-					realTeamId: team.id,
-					rank,
-				}),
-			),
-			...main.flatMap(({ code, round }) =>
-				this.getPlayoffPredictions(code).map(
-					({ team }): ForecastItem => ({
-						type: "qualification",
-						realTeamId: team.id,
-						round,
-					}),
-				),
-			),
-			...winners.map(
-				({ stage, winner }): ForecastItem => ({
-					type: "outcome",
-					realMatchId: stage.match,
-					realTeamId: winner.team.id,
-				}),
-			),
-		];
-	}
-
 	/** The forecast as it is sent. */
 	get predictionsData(): SaveBody {
 		const { isNew, questions, team, tournament } = this;
-		const predictions = this.#predictions;
+		const predictions = itemsOf(
+			this.groupStage,
+			this.qualification,
+			this.stages,
+			this.playoffPredictions,
+		);
 		return {
 			tournamentId: Number(tournament?.id),
 			answers: answersTo(questions),

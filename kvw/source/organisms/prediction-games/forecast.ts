@@ -1,6 +1,5 @@
 import type { Answer } from "../../models/answer";
 import type { Prediction } from "../../models/prediction";
-import type { Question } from "../../models/question";
 import { isScore } from "./matches";
 
 /** One thing that is forecast, as it is sent. */
@@ -31,11 +30,6 @@ export interface SaveBody {
 	predictions?: readonly ForecastItem[];
 	id?: number;
 }
-
-export const answersTo = (questions: readonly Question[]): ForecastAnswer[] =>
-	questions.flatMap(({ answer, id }) =>
-		answer ? [{ choiceId: answer, questionId: id }] : [],
-	);
 
 // --- in an address --------------------------------------------------------------------------
 
