@@ -122,7 +122,7 @@ export class PredictionGames extends ForecastBuilder {
 	override attached() {
 		this.#isHere = true;
 		window.scrollTo(0, 0);
-		this.#begin();
+		this.#beginAnew();
 	}
 
 	override detached() {
@@ -136,7 +136,7 @@ export class PredictionGames extends ForecastBuilder {
 	override changed(changes: Changes) {
 		if (!this.#isHere) return;
 		const { answer } = this.start;
-		if (this.#subject !== this.#wanted) this.#begin();
+		if (this.#subject !== this.#wanted) this.#beginAnew();
 		else if (answer && changes.has("token") && !this.isOwnToken)
 			this.#take(answer);
 	}
@@ -148,8 +148,8 @@ export class PredictionGames extends ForecastBuilder {
 		return [context, tournament?.id, team?.id].join(" ");
 	}
 
-	/** Begins anew: nobody may enter one tournament with the forecast for another. */
-	#begin() {
+	/** Nobody may enter one tournament with the forecast for another. */
+	#beginAnew() {
 		this.#subject = this.#wanted;
 		this.clearForecast();
 		this.activeStep = 0;
@@ -197,8 +197,16 @@ export class PredictionGames extends ForecastBuilder {
 	}
 
 	setActiveStep(index: number) {
+		if (!this.predictionSteps[index]) return;
 		this.activeStep = index;
-		this.render();
+		this.render(() => this.#toStart());
+	}
+
+	/** Who has scrolled down sees a step from its beginning, like everybody else. */
+	#toStart() {
+		const screen = this.shadowRoot?.querySelector(".screen");
+		if (screen && screen.getBoundingClientRect().top < 0)
+			screen.scrollIntoView();
 	}
 
 	nextStep() {
@@ -236,7 +244,7 @@ export class PredictionGames extends ForecastBuilder {
 		if (!target) return;
 		const title = this.#step === "quarterfinal" ? "groupstage" : this.#step;
 		const head = this.shadowRoot?.querySelector(`.js-${title}`);
-		target.style.scrollMarginTop = `${head?.clientHeight ?? 0}px`;
+		target.style.scrollMarginTop = `calc(var(--window-top-reserved, 0px) + ${head?.clientHeight ?? 0}px)`;
 		target.scrollIntoView();
 	}
 

@@ -8,19 +8,20 @@ import { playOff } from "./screen/play-off";
 import { qualifications } from "./screen/qualifications";
 import { bonusQuestions, guessScore } from "./screen/questions";
 import { sidebar } from "./screen/sidebar";
+import { amount } from "./screen/step-head";
 import css from "./style.css?inline";
 
 function header({ questions, t, tournament }: PredictionGames): VNode {
 	if (!tournament?.isGuessScore)
-		return $("header", { class: "head" }, [
+		return $("header", { class: "intro" }, [
 			$("h1", {}, [t("predictions_game")]),
 			$("p", {}, [t("make_choice")]),
 		]);
-	return $("header", { class: "head" }, [
+	return $("header", { class: "intro" }, [
 		$("h1", {}, [t("prediction-questions")]),
 		$("p", {}, [
 			`${t("make_choice-questions", { answers: questions.length })} `,
-			$("b", {}, [`${config.currency}${tournament.prizePoolAmount}`]),
+			$("b", {}, [`${config.currency}${amount(tournament.prizePoolAmount)}`]),
 		]),
 		$("kv-icon", { name: "ui--guess_score" }),
 	]);
@@ -66,10 +67,7 @@ function content(wizard: PredictionGames): Child {
 	const step = wizard.predictionSteps[wizard.activeStep];
 	return [
 		steps(wizard),
-		step &&
-			$("div", { key: step.title, class: ["screen", step.title] }, [
-				screens[step.title](wizard),
-			]),
+		step && $("div", { class: "screen" }, [screens[step.title](wizard)]),
 	];
 }
 

@@ -8,10 +8,20 @@ import dates from "../../../services/texts/dates";
 import type { Group } from "../groups";
 import type { ForecastMatch } from "../matches";
 import type { PredictionGames } from "../prediction-games";
-import { difference, hint, progress, stepHead } from "./step-head";
+import { about, difference, hint, progress, stepHead } from "./step-head";
 
 export const crest = ({ icon }: RealTeam): VNode =>
 	$("img", { class: "crest", src: icon, alt: "", loading: "lazy" });
+
+/** A point, a sign or a letter would stand in the field, and not in the forecast. */
+function onlyDigits(event: InputEvent): void {
+	if (/\D/.test(event.data ?? "")) event.preventDefault();
+}
+
+/** The next digit takes the place of a score, and isn't added to it. */
+function selectScore({ target }: Event): void {
+	if (target instanceof HTMLInputElement) target.select();
+}
 
 function match(wizard: PredictionGames, one: ForecastMatch): VNode {
 	const { awayTeam, homeTeam, isPredicted, score, startTime } = one;
@@ -32,6 +42,7 @@ function match(wizard: PredictionGames, one: ForecastMatch): VNode {
 	return $("li", { key: one, class: "forecast" }, [
 		startTime &&
 			$("time", { class: "when", datetime: startTime.toISOString() }, [
+				$("kv-icon", { name: "ui--clock" }),
 				startTime.local().format("DD MMM YYYY HH:mm"),
 			]),
 		$("span", { class: "home" }, [homeTeam?.name, homeTeam && crest(homeTeam)]),
@@ -59,7 +70,10 @@ function standing(
 	return $("tr", { key: team, class: { "goes-on": index < 2 } }, [
 		$("td", {}, [
 			index < 2
-				? $("kv-icon", { name: wizard.getMedalIcon(index) })
+				? $("kv-icon", {
+						class: "medal default-col",
+						name: wizard.getMedalIcon(index),
+					})
 				: index + 1,
 		]),
 		$("td", { class: "team" }, [crest(team), team.name]),
@@ -92,73 +106,84 @@ const table = (wizard: PredictionGames, { teamsByRank }: Group): VNode =>
 
 /** The two teams that the table sends on. */
 function winners(wizard: PredictionGames, { groupWinners }: Group): Child {
-	const { pointsForTablePosition, t, tournament } = wizard;
+	const { t, tournament } = wizard;
+	const isRanked = Boolean(wizard.pointsForTablePosition);
 	if ((tournament?.sport ?? "football") !== "football") return undefined;
+	const line = (key: unknown, icon: VNode, name: string, points: number) =>
+		$("p", { key, class: "winner" }, [
+			icon,
+			name,
+			isRanked && $("kv-bubble", { subtle: true }, [points]),
+		]);
+	const unknown = () =>
+		$("kv-icon", { class: "crest", name: "ui--logo-placeholder" });
 	return $("div", { class: "winners" }, [
-		$("h4", {}, [
-			t(pointsForTablePosition ? "expected_to_playoff" : "expected_to_next"),
-		]),
+		$("h4", {}, [t(isRanked ? "expected_to_playoff" : "expected_to_next")]),
 		groupWinners.length < 2
 			? ["group_first", "group_second"].map((key) =>
-					$("p", { key }, [
-						$("kv-icon", { class: "crest", name: "ui--logo-placeholder" }),
-						t(key),
-						pointsForTablePosition && $("kv-bubble", { subtle: true }, [0]),
-					]),
+					line(key, unknown(), t(key), 0),
 				)
 			: groupWinners.map(({ points, team }) =>
-					$("p", { key: team }, [
-						crest(team),
-						team.name,
-						pointsForTablePosition &&
-							$("kv-bubble", { subtle: true }, [points]),
-					]),
+					line(team, crest(team), team.name, points),
 				),
 	]);
 }
 
+const tabs = (wizard: PredictionGames, name: string, active: string): VNode =>
+	$(
+		"kv-tabs",
+		{ class: "halves", "bottom-bordered": true },
+		(["matches", "group"] as const).map((tab) =>
+			$(
+				"kv-tab",
+				{
+					key: tab,
+					active: tab === active,
+					"(click)": () => wizard.selectTab(name, tab),
+				},
+				[`${wizard.t(tab)} ${wizard.t("results")}`],
+			),
+		),
+	);
+
 function group(wizard: PredictionGames, one: Group): VNode {
-	const { pointsForTablePosition, t } = wizard;
+	const { t } = wizard;
+	const isRanked = Boolean(wizard.pointsForTablePosition);
 	const { completed, matches, name } = one;
 	const active = wizard.activeTab[name] ?? "matches";
-	const text = completed ? "group_completed" : "hint_complete_scores";
-	return $("section", { key: name, class: ["group", `shows-${active}`] }, [
-		$("h3", { id: name, class: "title" }, [`${t("group")} ${name}`]),
-		hint(completed, t(text)),
-		pointsForTablePosition &&
-			$(
-				"kv-tabs",
-				{ class: "halves", "bottom-bordered": true },
-				(["matches", "group"] as const).map((tab) =>
-					$(
-						"kv-tab",
-						{
-							key: tab,
-							active: tab === active,
-							"(click)": () => wizard.selectTab(name, tab),
-						},
-						[`${t(tab)} ${t("results")}`],
-					),
+	const state = () =>
+		hint(completed, t(completed ? "group_completed" : "hint_complete_scores"));
+	const looks = { unranked: !isRanked };
+	return $(
+		"section",
+		{ key: name, class: ["group", `shows-${active}`, looks] },
+		[
+			about(
+				$("h3", { id: name, class: "title" }, [`${t("group")} ${name}`]),
+				state(),
+			),
+			isRanked && tabs(wizard, name, active),
+			$("div", { class: "card matches" }, [
+				$(
+					"ul",
+					{
+						class: "forecasts",
+						"(beforeinput)": onlyDigits,
+						"(click)": selectScore,
+					},
+					matches.map((one) => match(wizard, one)),
 				),
-			),
-		$("div", { class: "matches" }, [
-			$(
-				"ul",
-				{ class: "card forecasts" },
-				matches.map((one) => match(wizard, one)),
-			),
-			winners(wizard, one),
-		]),
-		$("div", { class: "results" }, [
-			pointsForTablePosition &&
-				$("div", { class: "card" }, [
-					$("h4", { class: "heading" }, [t("groups_results")]),
-					hint(completed, t(text)),
+				winners(wizard, one),
+			]),
+			$("div", { class: "card results" }, [
+				isRanked && [
+					about($("h4", { class: "heading" }, [t("groups_results")]), state()),
 					table(wizard, one),
-				]),
-			winners(wizard, one),
-		]),
-	]);
+				],
+				winners(wizard, one),
+			]),
+		],
+	);
 }
 
 /** The scores of all groups, each with its table. */

@@ -2,7 +2,7 @@ import { $, type Child, type VNode } from "../../../lib/template";
 import type { PlayoffEntry } from "../play-off";
 import type { PredictionGames } from "../prediction-games";
 import { crest } from "./group-stage";
-import { hint, progress, stepHead } from "./step-head";
+import { about, hint, progress, stepHead } from "./step-head";
 
 function card(
 	wizard: PredictionGames,
@@ -44,11 +44,13 @@ function stage(wizard: PredictionGames, code: string): VNode {
 		"section",
 		{ key: code, class: { stage: true, empty: !entries.length } },
 		[
-			$("h3", { id: code, class: "title" }, [
-				t(`choose_winners_${code}`),
-				$("span", { class: "counter" }, [`${count} / ${required}`]),
-			]),
-			hint(isComplete, t(isComplete ? "stage_completed" : "not_completed")),
+			about(
+				$("h3", { id: code, class: "title" }, [
+					t(`choose_winners_${code}`),
+					$("span", { class: "counter" }, [`${count} / ${required}`]),
+				]),
+				hint(isComplete, t(isComplete ? "stage_completed" : "not_completed")),
+			),
 			$(
 				"div",
 				{ class: "picks teams" },

@@ -3,29 +3,29 @@ import type { ChoiceValue, Question } from "../../../models/question";
 import { config } from "../../../services/config";
 import type { PredictionGames } from "../prediction-games";
 import { crest } from "./group-stage";
-import { progress, stepHead } from "./step-head";
+import { amount, progress, stepHead } from "./step-head";
 
 /** A choice, by what it states. */
-function shown({ t }: PredictionGames, { player, team }: ChoiceValue): Child {
+function shown({ t }: PredictionGames, { player, team }: ChoiceValue): VNode {
 	if (player) {
 		const { fullName, positionKey, shirt, team: club } = player;
-		return [
+		return $("span", { class: "choice" }, [
 			shirt && $("img", { class: "shirt", src: shirt, alt: "" }),
 			$("span", { class: "who" }, [
 				$("span", { class: "name" }, [
 					fullName,
-					positionKey && ` ${t(`@${positionKey}`)}`,
+					positionKey && ` ${t(positionKey)}`,
 				]),
 				$("span", { class: "more" }, [club]),
 			]),
-		];
+		]);
 	}
-	return [
+	return $("span", { class: "choice" }, [
 		team && crest(team),
 		$("span", { class: "who" }, [
 			$("span", { class: "name" }, [team?.name ?? t("draw")]),
 		]),
-	];
+	]);
 }
 
 /** Few choices stand side by side. */
@@ -62,13 +62,14 @@ function list(wizard: PredictionGames, question: Question): VNode {
 			? "ui--hockey-shirt-placeholder"
 			: "ui--logo-placeholder";
 	return $("kv-dropdown", { hint: question.question }, [
-		$(
-			"span",
-			{ slot: "header", class: "chosen" },
+		$("span", { slot: "header" }, [
 			chosen
-				? [shown(wizard, chosen)]
-				: [$("kv-icon", { name: icon }), wizard.t("select")],
-		),
+				? shown(wizard, chosen)
+				: $("span", { class: "choice" }, [
+						$("kv-icon", { class: "crest", name: icon }),
+						wizard.t("select"),
+					]),
+		]),
 		choiceValues.map((choice) =>
 			$(
 				"button",
@@ -144,12 +145,15 @@ export function guessScore(wizard: PredictionGames): Child {
 		$("p", { class: "prices" }, [
 			$("span", {}, [
 				t("guess_score_prize", {
-					value: tournament?.prizePoolAmount,
+					value: amount(tournament?.prizePoolAmount),
 					currency,
 				}),
 			]),
 			$("span", {}, [
-				t("guess_score_buy_in", { value: tournament?.cost, currency }),
+				t("guess_score_buy_in", {
+					value: amount(tournament?.cost),
+					currency,
+				}),
 			]),
 		]),
 		questionList(wizard),

@@ -2,6 +2,7 @@ import { $, type Child, type VNode } from "../../../lib/template";
 import { config } from "../../../services/config";
 import { notice } from "../../../services/payments/pay";
 import type { PredictionGames } from "../prediction-games";
+import { amount } from "./step-head";
 
 const checklist = ({ predictionSteps, t }: PredictionGames): VNode =>
 	$(
@@ -21,9 +22,16 @@ const checklist = ({ predictionSteps, t }: PredictionGames): VNode =>
 function submit(wizard: PredictionGames): VNode {
 	const { canSubmit, isSubmitting, predictionSteps, t } = wizard;
 	const done = predictionSteps.filter(({ completed }) => completed).length;
-	return $("kv-action-bar", {}, [
+	// A press on a disabled button meets the bar behind it: people want to know what is missing.
+	const explain = ({ currentTarget, target }: Event) => {
+		if (target !== currentTarget || canSubmit) return;
+		wizard.setActiveStep(
+			predictionSteps.findIndex(({ completed }) => !completed),
+		);
+	};
+	return $("kv-action-bar", { "(click)": explain }, [
 		$("span", { class: "value" }, [
-			$("span", { class: "label" }, [t("stages")]),
+			$("span", { class: "label" }, [t("steps_done")]),
 			$("b", { class: "number" }, [`${done}/${predictionSteps.length}`]),
 		]),
 		$(
@@ -70,7 +78,7 @@ function information(wizard: PredictionGames): VNode {
 	};
 	return $(
 		"div",
-		{ class: "information" },
+		{ class: "card information" },
 		Object.entries(panels).map(([name, content]) =>
 			$(
 				"kv-accordion",
@@ -94,8 +102,7 @@ function information(wizard: PredictionGames): VNode {
 
 /** What is still missing, the way to the entry, and what there is to know about the tournament. */
 export function sidebar(wizard: PredictionGames): VNode {
-	const { tournament } = wizard;
-	const pool = (tournament?.prizePoolAmount ?? 0).toFixed(2);
+	const pool = amount(wizard.tournament?.prizePoolAmount);
 	return $("aside", {}, [
 		$("div", { class: "card finish" }, [
 			$("h2", { class: "title" }, [

@@ -48,27 +48,30 @@ interface Head {
 	autocomplete: () => void;
 }
 
-/** The head of a step, with the way to the steps beside it. */
+/** The head of a step, with the way to the steps beside it. It stays the same element: so does the focus. */
 export function stepHead(
 	wizard: PredictionGames,
 	{ autocomplete, marker, progress, title }: Head,
 ): VNode {
-	const { t } = wizard;
-	const button = (
-		name: string,
-		press: () => void,
-		icon: string,
-		isAfter = false,
-	) => {
+	const { activeStep, predictionSteps, t } = wizard;
+	const isDone = predictionSteps[activeStep]?.completed;
+	const button = (name: string, press: () => void, icon: string) => {
+		const isNext = name === "next";
 		const drawing = $("kv-icon", { name: icon });
 		return $(
 			"kv-button",
-			{ key: name, class: name, bordered: true, "(click)": press },
-			[!isAfter && drawing, t(name), isAfter && drawing],
+			{
+				key: name,
+				class: name,
+				bordered: true,
+				primary: isNext && isDone,
+				"(click)": press,
+			},
+			[!isNext && drawing, t(name), isNext && drawing],
 		);
 	};
 	return $("header", { class: ["step-head", `js-${marker}`] }, [
-		$("h2", { class: "title" }, [title]),
+		$("h2", { class: "title", "aria-live": "polite" }, [title]),
 		progress,
 		$("div", { class: "buttons" }, [
 			button("tournament_info", () => wizard.showTournamentInfo(), "ui--info"),
@@ -76,10 +79,14 @@ export function stepHead(
 			!wizard.isStepFirst &&
 				button("prev", () => wizard.prevStep(), "ui--left"),
 			!wizard.isStepLast &&
-				button("next", () => wizard.nextStep(), "ui--right", true),
+				button("next", () => wizard.nextStep(), "ui--right"),
 		]),
 	]);
 }
+
+/** What a part is about, and whether it is complete. */
+export const about = (title: VNode, hint: VNode): VNode =>
+	$("div", { class: "about" }, [title, hint]);
 
 /** Whether a part is complete, or what it lacks. */
 export const hint = (isComplete: boolean, text: string): VNode =>
@@ -93,3 +100,6 @@ export const difference = (value: number): [string, string] => [
 	value > 0 ? "positive" : value < 0 ? "negative" : "",
 	value > 0 ? `+${value}` : String(value),
 ];
+
+/** A sum of money, always with its small change. */
+export const amount = (value = 0): string => value.toFixed(2);
