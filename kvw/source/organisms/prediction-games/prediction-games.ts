@@ -11,6 +11,7 @@ import { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
 import { Task } from "../../services/loading/task";
 import { hasEnded, signedIn } from "../../services/network/login-token";
+import { hasFocus } from "../../services/overlays/focus";
 import { modal } from "../../services/overlays/modal";
 import { Translation } from "../../services/texts/translation";
 import "../../atoms/accordion/accordion";
@@ -198,8 +199,19 @@ export class PredictionGames extends ForecastBuilder {
 
 	setActiveStep(index: number) {
 		if (!this.predictionSteps[index]) return;
+		const isFocused = hasFocus(this);
 		this.activeStep = index;
-		this.render(() => this.#toStart());
+		this.render(() => {
+			if (isFocused && !hasFocus(this)) this.#keepFocus();
+			this.#toStart();
+		});
+	}
+
+	/** The last step has no way on, and the first none back: the button goes, and the focus with it. */
+	#keepFocus() {
+		const buttons =
+			this.shadowRoot?.querySelectorAll<HTMLElement>(".buttons > *");
+		[...(buttons ?? [])].at(-1)?.focus({ preventScroll: true });
 	}
 
 	/** Who has scrolled down sees a step from its beginning, like everybody else. */

@@ -45,13 +45,19 @@ function match(wizard: PredictionGames, one: ForecastMatch): VNode {
 				$("kv-icon", { name: "ui--clock" }),
 				startTime.local().format("DD MMM YYYY HH:mm"),
 			]),
-		$("span", { class: "home" }, [homeTeam?.name, homeTeam && crest(homeTeam)]),
+		$("span", { class: "home" }, [
+			$("span", { class: "name" }, [homeTeam?.name]),
+			homeTeam && crest(homeTeam),
+		]),
 		$("span", { class: "fields" }, [
 			field("home", homeTeam),
 			"–",
 			field("away", awayTeam),
 		]),
-		$("span", { class: "away" }, [crest(awayTeam), awayTeam.name]),
+		$("span", { class: "away" }, [
+			crest(awayTeam),
+			$("span", { class: "name" }, [awayTeam.name]),
+		]),
 		$("span", { class: "shares" }, [
 			share("homeTeam"),
 			share("draw"),
