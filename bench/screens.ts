@@ -5,10 +5,12 @@ import lobby from "./lobby";
 import type { Change, Screen } from "./screen";
 import { onSite } from "./site";
 import teamBuilder from "./team-builder";
+import wizard from "./wizard";
 
 const screens: Record<string, Screen> = {
 	"the lobby": lobby,
 	"the team builder": teamBuilder,
+	"the forecast of a cup": wizard,
 	"the live results": liveResults,
 	"the dashboard": dashboard,
 };
