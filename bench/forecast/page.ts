@@ -1,3 +1,4 @@
+import "../../kvw/source/lib/model/testing";
 import { cup } from "../../kvw/source/lib/testing/cup";
 import predictionGames from "../../kvw/source/organisms/prediction-games/prediction-games";
 import { locale } from "../../kvw/source/services/texts/translation";
