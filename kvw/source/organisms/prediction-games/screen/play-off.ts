@@ -11,7 +11,7 @@ function card(
 	isFull: boolean,
 ): VNode {
 	const { qualified, team } = entry;
-	const disabled = isFull && !qualified;
+	const disabled = isFull && !qualified ? "true" : undefined;
 	return $(
 		"button",
 		{
@@ -19,6 +19,7 @@ function card(
 			class: ["plain pick", { active: qualified, disabled }],
 			type: "button",
 			"aria-pressed": String(qualified),
+			"aria-disabled": disabled,
 			"(click)": () => wizard.togglePlayoff(entry, code),
 		},
 		[
@@ -40,6 +41,8 @@ function stage(wizard: PredictionGames, code: string): VNode {
 	const count = wizard.getQualified(code).length;
 	const required = wizard.playoffRequired[code] ?? 1;
 	const isComplete = Boolean(wizard.isStageCompleted[code]);
+	// Where only one wins, a press on the other team takes the pick there.
+	const isFull = required > 1 && count === required;
 	return $(
 		"section",
 		{ key: code, class: { stage: true, empty: !entries.length } },
@@ -54,7 +57,7 @@ function stage(wizard: PredictionGames, code: string): VNode {
 			$(
 				"div",
 				{ class: "picks teams" },
-				entries.map((entry) => card(wizard, code, entry, count === required)),
+				entries.map((entry) => card(wizard, code, entry, isFull)),
 			),
 		],
 	);

@@ -1,0 +1,48 @@
+import { expect, test } from "./support/journey";
+
+const FILLED_IN = "kv-prediction-games .steps .done";
+
+test("a forecast stays in its address, and Back leads to where one came from", async ({
+	page,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await page.goto("/notifications");
+	await page.goto("/predictions/2/921");
+	const steps = page.locator(".steps .step");
+	await page.getByText("Fill in the rest").click();
+	await steps.nth(2).click();
+	await page.getByText("Fill in the rest").click();
+	await expect(page.locator(FILLED_IN)).toHaveCount(3);
+	await page.reload();
+	await expect(page.locator(FILLED_IN)).toHaveCount(3);
+	await page.goBack();
+	await expect(page).toHaveURL(/\/notifications$/);
+	await page.goto("/predictions/2/921");
+	await expect(steps).toHaveCount(4);
+	await expect(page.locator(FILLED_IN)).toHaveCount(0);
+});
+
+test("who can't afford an entry is led to the cashier, and keeps the forecast", async ({
+	page,
+	signIn,
+	expectFailure,
+}) => {
+	expectFailure("POST /game/predictions 422");
+	await signIn("oscar@example.com");
+	await page.goto("/predictions/2/921");
+	const steps = page.locator(".steps .step");
+	await expect(steps).toHaveCount(4);
+	for (const step of await steps.all()) {
+		await step.click();
+		await page.getByText("Fill in the rest").click();
+	}
+	await page.locator("kv-prediction-games .submit").click();
+	const asked = (text: string) =>
+		page.locator("kv-prompt", { hasText: text }).getByText("Yes");
+	await asked("Enter for ₹5.5?").click();
+	const cashier = page.waitForEvent("popup");
+	await asked("Put some money in now?").click();
+	await expect(await cashier).toHaveURL(/\/cashier/);
+	await expect(page.locator(FILLED_IN)).toHaveCount(4);
+});
