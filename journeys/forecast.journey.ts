@@ -71,7 +71,7 @@ test("a guest forecasts a cup, logs in on the way, and pays once; the entry can 
 	expect(body.answers).toHaveLength(1);
 	expect(count(body)).toEqual(WHOLE_CUP);
 
-	await page.goto(`/prediction-edit/2/${CUP}/${entry}`);
+	await page.getByRole("button", { name: "Change your forecast" }).click();
 	await expect(page.locator(".steps .done")).toHaveCount(4);
 	await page.locator(".steps .step").nth(2).click();
 	const final = page.locator(".stage").filter({ has: page.locator("#F") });
@@ -84,6 +84,11 @@ test("a guest forecasts a cup, logs in on the way, and pays once; the entry can 
 		new RegExp(`/predictions-dashboard/921/${entry}$`),
 	);
 	await expect(page.locator("kv-prompt")).toHaveCount(0);
+	await page.locator("kv-tab, .step").filter({ hasText: "Play-off" }).click();
+	const champion = page
+		.locator("kv-dashboard-playoff-stage section")
+		.filter({ hasText: "Winner of the final" });
+	await expect(champion.locator(".team")).toHaveText([winner.trim()]);
 	const path = `/game/predictions/${entry}`;
 	const [changed, ...more] = await control.requests("PATCH", path);
 	expect(more).toEqual([]);

@@ -27,6 +27,7 @@ import "../../molecules/dashboard-tournament-info/dashboard-tournament-info";
 import "../../molecules/fixtures/fixtures";
 import "../../molecules/gameweeks/gameweeks";
 import "../../molecules/rules/rules";
+import "../../molecules/sport-rules-predictions/sport-rules-predictions";
 import { deSerializeData } from "./forecast";
 import { ForecastBuilder, type StepTitle } from "./forecast-builder";
 import { load, type Material } from "./load";

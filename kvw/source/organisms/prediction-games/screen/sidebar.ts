@@ -74,6 +74,7 @@ function information(wizard: PredictionGames): VNode {
 		overview: () =>
 			$("kv-dashboard-tournament-info", { tournament, "no-header": true }),
 		rules: () => $("kv-rules", { tournament }),
+		scoring: () => $("kv-sport-rules-predictions", { tournament }),
 		...(tournament?.isGuessScore && { fixtures: () => fixtures(wizard) }),
 	};
 	return $(
