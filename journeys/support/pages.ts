@@ -7,7 +7,7 @@ const forGuests: Lines = {
 	"live-results": ["/live-results/football/7/11/502", "kv-match-status"],
 	"live-race": ["/live-results/horses/6/5/1230", "kv-match-status"],
 	"team-builder": ["/enter/1001", "kv-player-table kv-team-membership"],
-	forecast: ["/predictions/2/921", "kv-prediction-games .score-field"],
+	"cup-entry": ["/predictions/2/921", "kv-prediction-games .score-field"],
 	"guess-the-score": ["/predictions/7/971", "kv-prediction-games .question"],
 	"log-in": ["/auth/login", "input[type=email]"],
 	registration: ["/auth/register_account", "input[type=email]"],
