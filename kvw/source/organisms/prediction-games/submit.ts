@@ -81,8 +81,10 @@ async function exchange(
 	const stored =
 		fantasyTeam && (await loadSaved(fantasyTeam).catch(console.warn));
 	if (stored && isSameForecast(stored, body)) return entered;
-	if (!stored || !isThere()) {
+	const warn = () =>
 		notify(t("check_forecast"), { level: "warning", timeout: A_WHILE });
+	if (!stored || !isThere()) {
+		warn();
 		return entered;
 	}
 	try {
@@ -92,7 +94,8 @@ async function exchange(
 		emitter.emit("participated:tournament", entered);
 		return undefined;
 	}
-	await send(wizard, { ...body, id: fantasyTeam.id }, isThere);
+	const change = { ...body, id: fantasyTeam.id };
+	if ("failure" in (await send(wizard, change, isThere))) warn();
 	return entered;
 }
 
