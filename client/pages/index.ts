@@ -55,6 +55,10 @@ export const pages: readonly PageEntry[] = [
 		load: () => import("./predictions/predictions.page"),
 	},
 	{
+		pattern: "/pickem/:tournament/",
+		load: () => import("./pickem/pickem.page"),
+	},
+	{
 		pattern: "/confirm/:tournament/:team/:round",
 		load: () => import("./congrats/congrats.page"),
 	},

@@ -29,4 +29,10 @@ declare global {
 	interface GameRecords {
 		PickemCollection: PickemCollection;
 	}
+	interface AnswerValues {
+		/** How often each outcome was picked, by row and outcome; `total` is what those are shares of. */
+		pickemAssertionSelected: {
+			assertions?: Record<string, Record<string, number>>;
+		};
+	}
 }

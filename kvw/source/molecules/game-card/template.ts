@@ -69,13 +69,15 @@ const stages = (card: GameCard): Child =>
 	);
 
 function addButton(card: GameCard, tournament: Tournament): VNode {
-	const isPrediction = tournament.type === "prediction";
+	const { type } = tournament;
+	const isPrediction = type === "prediction";
+	const hasLineUp = !isPrediction && type !== "pickem";
 	return $(
 		"kv-button",
 		{
 			class: "small detail",
 			accent: true,
-			href: isPrediction ? entryLink(tournament) : card.participateLink,
+			href: hasLineUp ? card.participateLink : entryLink(tournament),
 			"(click)": (event) => event.stopPropagation(),
 		},
 		[card.t(isPrediction ? "add_new_prediction" : "add_team")],

@@ -9,6 +9,9 @@ export interface Choice {
 	round?: number | undefined;
 }
 
+/** Pick'em tickets have none: there is no field to show. */
+export const hasLineUps = ({ type }: Tournament): boolean => type !== "pickem";
+
 /** Unsaved records and words from an address name nothing that could be loaded. */
 const known = <T extends { id: number }>(record?: T): T | undefined =>
 	record && Number(record.id) > 0 ? record : undefined;

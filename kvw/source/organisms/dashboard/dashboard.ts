@@ -333,9 +333,12 @@ export class Dashboard extends ShownEntry {
 			// Otherwise the field says so.
 			if (ending.isHidden && isSameAsBefore)
 				notify(this.t("@field.no_peeking.body_multi"), { timeout: TOAST });
-		} else if (ending.state === "without entry") {
+		} else if (ending.state !== "shown") {
 			const { sport } = this;
-			this.emit("loaded:tournament", { sport, tournament, round });
+			const { team, token } = this.shown;
+			const told = { sport, tournament, round };
+			if (team) this.emit("loaded:fantasy-team", { ...told, team, token });
+			else this.emit("loaded:tournament", told);
 			this.affiliateToken();
 		} else if (ending.state === "shown") {
 			this.affiliateToken();
@@ -446,7 +449,9 @@ export class Dashboard extends ShownEntry {
 		const { round, team, tournament } = shown;
 		try {
 			const [answer] = await Promise.all([
-				team && loadTeam({ team, tournament, round, reload: true }),
+				team &&
+					this.hasLineUp &&
+					loadTeam({ team, tournament, round, reload: true }),
 				tournament?.load({ round, $reload: true }),
 			]);
 			if (this.shown !== shown) return false;

@@ -7,7 +7,7 @@ import loadTeam, {
 } from "../../services/load-team";
 import { failureKey } from "../../services/network/failure";
 import { signedIn } from "../../services/network/login-token";
-import type { Choice } from "./choice";
+import { type Choice, hasLineUps } from "./choice";
 import type { IsOvertaken } from "./turns";
 import { otherRound } from "./way-out";
 
@@ -16,6 +16,8 @@ export type Ending =
 	| { state: "shown" | "overtaken" }
 	/** The user has none in the tournament. */
 	| { state: "without entry"; tournament: Tournament }
+	/** It is a pick'em ticket: its tournament is all there is to show. */
+	| { state: "without line-up"; tournament: Tournament }
 	/** The entry doesn't have the round, or may not be seen: not yet, or as its tournament is private. */
 	| { state: "refused"; tournament: Tournament; isHidden: boolean }
 	| { state: "failed"; error: unknown };
@@ -55,6 +57,10 @@ async function attempt(
 	{ isFresh, isOvertaken, take }: Options,
 ): Promise<Ending> {
 	const { round, team, tournament } = choice;
+	if (tournament && !hasLineUps(tournament)) {
+		await tournament.load({ round, $reload: isFresh });
+		return { state: "without line-up", tournament };
+	}
 	// Where all three are known, neither need wait for the other.
 	const isFull = Boolean(isFresh && team && tournament && round);
 	if (isFull) tournament?.load({ round, $reload: true }).catch(() => {});
@@ -83,6 +89,7 @@ async function wayOut(
 ): Promise<Ending | number> {
 	const tournament = await loadTournament(choice);
 	if (!tournament) return { state: "failed", error };
+	if (!hasLineUps(tournament)) return { state: "without line-up", tournament };
 	if (error instanceof WithoutEntry)
 		return { state: "without entry", tournament };
 	if (isUninvited(error))

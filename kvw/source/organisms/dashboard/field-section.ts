@@ -8,6 +8,7 @@ import { dayOfYear } from "../../services/texts/calendar";
 import type { LiveNews } from "../live-news/live-news";
 import type { Dashboard } from "./dashboard";
 import { showMatches, showPlayer, showRules } from "./dialogs";
+import { standings } from "./sidebar";
 
 const action = (
 	name: string,
@@ -25,9 +26,10 @@ function actions(dashboard: Dashboard, tournament: Tournament): Child {
 	const { gwAsDate, t } = dashboard;
 	const { editableGameweek: next = 0 } = tournament;
 	return $("div", { class: "actions" }, [
-		action("standings", "ui--hamburger", t("show_teams_gw"), () =>
-			dashboard.toggleGW(),
-		),
+		dashboard.hasLineUp &&
+			action("standings", "ui--hamburger", t("show_teams_gw"), () =>
+				dashboard.toggleGW(),
+			),
 		dashboard.canEditFantasyTeam &&
 			action(
 				"edit",
@@ -167,7 +169,7 @@ function lineUp(dashboard: Dashboard, tournament: Tournament): Child {
 	});
 }
 
-/** The entry's team in the round, with its points. */
+/** The entry's team in the round, with its points; the standings in place of a team that it doesn't have. */
 export function fieldSection(
 	dashboard: Dashboard,
 	tournament: Tournament,
@@ -196,7 +198,9 @@ export function fieldSection(
 					),
 				gameweek && news(dashboard, gameweek),
 			]),
-			lineUp(dashboard, tournament),
+			dashboard.hasLineUp
+				? lineUp(dashboard, tournament)
+				: standings(dashboard, tournament),
 		],
 	);
 }

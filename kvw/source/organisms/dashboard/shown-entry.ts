@@ -1,6 +1,7 @@
 import { ComponentElement } from "../../lib/component";
 import { User } from "../../models/user";
 import { config } from "../../services/config";
+import { hasLineUps } from "./choice";
 import { nothing, type Shown } from "./shown";
 
 /** The entry on the screen, and what the user may do with it. */
@@ -11,6 +12,11 @@ export abstract class ShownEntry extends ComponentElement {
 	user: User | undefined;
 	/** How many forecasts he has entered of late. */
 	countPredictionTournament = 0;
+
+	get hasLineUp(): boolean {
+		const { tournament } = this.shown;
+		return !tournament || hasLineUps(tournament);
+	}
 
 	get canShowGameweeks(): boolean {
 		const { round, tournament } = this.shown;

@@ -59,6 +59,11 @@ export function shownAfter(
 		// The field says why somebody else's team can't be seen yet.
 		return isOther ? { ...nothing, tournament, team, round } : before;
 	}
+	if (ending.state === "without line-up") {
+		const { tournament } = ending;
+		const { round = tournament.currentGameweek, team } = choice;
+		return { ...nothing, tournament, team, round };
+	}
 	// Under its own address nothing may show but the entry itself, or that it failed.
 	if (ending.state !== "failed" || !isNamed) return before;
 	const { round, team, tournament } = choice;

@@ -1,13 +1,28 @@
-import { $, type Child } from "../../lib/template";
+import { $, type Child, type VNode } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import screen from "../../services/page/screen";
 import type { Dashboard } from "./dashboard";
 
+/** The entries by rank. */
+export const standings = (
+	dashboard: Dashboard,
+	tournament: Tournament,
+): VNode =>
+	$("kv-participants", {
+		team: dashboard.shown.team,
+		gameweek: dashboard.shown.round,
+		tournament,
+		"show-real-name": dashboard.showRealName,
+		"(select:team)": (event) => dashboard.setTeam(event.team, screen.isDevice),
+		"(load)": () => dashboard.render(),
+	});
+
 /** The round's matches and the standings; on narrow screens they lie over the page when asked for. */
 export function sidebar(dashboard: Dashboard, tournament: Tournament): Child {
 	const { showGW, t } = dashboard;
-	const { round, team } = dashboard.shown;
-	const { isDevice } = screen;
+	const { round } = dashboard.shown;
+	// Without a field they have the page to themselves.
+	const isSheet = screen.isDevice && dashboard.hasLineUp;
 	return $(
 		"aside",
 		{
@@ -28,7 +43,7 @@ export function sidebar(dashboard: Dashboard, tournament: Tournament): Child {
 					[$("kv-icon", { name: "ui--cross" })],
 				),
 			]),
-			$("i-scroll", { native: true, disabled: !isDevice }, [
+			$("i-scroll", { native: true, disabled: !isSheet }, [
 				$("slot", { name: "sidebar-top" }),
 				!dashboard.hideFixtures &&
 					$("kv-fixtures", {
@@ -51,15 +66,7 @@ export function sidebar(dashboard: Dashboard, tournament: Tournament): Child {
 						},
 						[t("edit_tournament")],
 					),
-				$("kv-participants", {
-					team,
-					gameweek: round,
-					tournament,
-					"show-real-name": dashboard.showRealName,
-					"(select:team)": (event) =>
-						dashboard.setTeam(event.team, screen.isDevice),
-					"(load)": () => dashboard.render(),
-				}),
+				dashboard.hasLineUp && standings(dashboard, tournament),
 			]),
 		],
 	);

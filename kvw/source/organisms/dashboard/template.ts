@@ -72,13 +72,14 @@ function content(dashboard: Dashboard): Child {
 	if (dashboard.noTournaments) return noTournaments(dashboard);
 	if (!dashboard.loaded) return $("kv-loader", { class: "waiting" });
 	if (!tournament?.status) return failure(dashboard);
-	return $("div", { class: "content" }, [
+	const { hasLineUp } = dashboard;
+	return $("div", { class: { content: true, bare: !hasLineUp } }, [
 		sidebar(dashboard, tournament),
 		$("kv-loading", { class: "main", shaped: dashboard.isLate }, [
 			$("div", { class: "columns" }, [
 				fieldSection(dashboard, tournament),
 				facts(dashboard, tournament),
-				legends(dashboard, tournament),
+				hasLineUp && legends(dashboard, tournament),
 			]),
 			dashboard.canChat &&
 				$("kv-chat", {

@@ -2,8 +2,8 @@ import type { FantasyTeam } from "../../models/fantasy-team";
 import type { Tournament } from "../../models/tournament";
 import { ROUTER } from "../router";
 
-// Forecasts and pick'em have screens of their own. A lobby category that holds nothing else bears the
-// name of the kind, and may stand for it.
+// Forecasts have screens of their own, and pick'em tickets are filled in on one. A lobby category that
+// holds nothing else bears the name of the kind, and may stand for it.
 
 /** Where a tournament is entered. */
 export function entryLink(
@@ -22,7 +22,6 @@ export function dashboardLink(
 	kind: string = tournament.type,
 	fantasyTeam?: FantasyTeam,
 ): string {
-	if (kind === "pickem") return ROUTER.link("pickem", { tournament });
 	if (kind === "prediction")
 		return ROUTER.link("predictions-dashboard", { tournament });
 	if (!fantasyTeam) return ROUTER.link("tournament", { tournament });
