@@ -20,6 +20,7 @@ const forUsers: Lines = {
 		"/predictions-dashboard/911/811",
 		"kv-predictions-dashboard .step",
 	],
+	pickem: ["/pickem/972", "kv-pickem-players-collection .pick"],
 	notifications: ["/notifications", "kv-notifications li"],
 	"my-games": ["/my-games", "kv-my-games kv-row"],
 	cashier: ["/cashier/financial", "zxt-cashier-page .money"],

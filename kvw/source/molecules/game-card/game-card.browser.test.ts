@@ -124,6 +124,13 @@ test("a forecast is not loaded at first, and its link names no other's", async (
 	);
 });
 
+test("a further pick'em ticket starts empty", async () => {
+	const one = tournament({ type: "pickem" });
+	const card = await placeCard(one, ranked);
+	const address = find(card, "kv-button")?.getAttribute("href");
+	expect(address).toBe(`/pickem/${one.id}`);
+});
+
 test("an answer about the tournament before changes nothing", async () => {
 	const [before, now] = [tournament({ rake: 0 }), tournament()];
 	const card = await placeCard(before, ranked);

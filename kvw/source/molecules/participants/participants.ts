@@ -220,7 +220,9 @@ export class Participants extends ComponentElement {
 			const answer = await this.latest("own entries", load);
 			if (!answer) return;
 			const { fantasyTeams = [], gameweeks = [] } = answer;
-			this.myTeams = round ? gameweeks : fantasyTeams;
+			// A pick'em ticket has no rounds of its own.
+			const hasRounds = round && tournament.type !== "pickem";
+			this.myTeams = hasRounds ? gameweeks : fantasyTeams;
 			this.render();
 		} catch (error) {
 			console.error(`${this.localName}:`, error);

@@ -195,6 +195,27 @@ test("of a hidden entry nothing shows that belongs to the one before", async () 
 	expect(tags()).not.toContain("kv-score-summary");
 });
 
+test("a pick'em ticket has no field, but the standings, from which others open", async () => {
+	const [own, other] = [play({ type: "pickem" }), play({ type: "pickem" })];
+	refusal = Response.json({ message: "gameweek.not_found" }, { status: 404 });
+	const { dashboard, find, tags } = await show();
+	const shown: unknown[] = [];
+	dashboard.addEventListener("loaded:fantasy-team", ({ team }) =>
+		shown.push(team),
+	);
+	select(dashboard, own);
+	await expect.poll(() => find(".main kv-participants")).toBeTruthy();
+	expect(tags()).toContain("kv-fixtures");
+	expect(tags()).not.toContain("kv-field");
+	find("kv-participants")?.dispatchEvent(
+		Object.assign(new Event("select:team"), { team: other.fantasyTeam }),
+	);
+	await expect.poll(() => dashboard.team).toBe(other.fantasyTeam);
+	expect(dashboard.tournament).toBe(own.tournament);
+	expect(shown).toEqual([own.fantasyTeam, other.fantasyTeam]);
+	expect(asked()).toEqual([]);
+});
+
 test("a failure is told in words, and leaves what is on the screen", async () => {
 	const [own, other] = [play(), play()];
 	const { dashboard, tags } = await show(own);

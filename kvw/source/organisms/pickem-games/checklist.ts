@@ -28,13 +28,7 @@ const kinds = ({ forecast, isValidPick, t }: PickemGames): Item[] =>
 			const item = {
 				name,
 				isMet: excess === true,
-				text: [
-					$("b", {}, [forecast?.[size]]),
-					" ",
-					boxes(size, size),
-					" ",
-					t(name),
-				],
+				text: [$("b", {}, [forecast?.[size]]), boxes(size, size), " ", t(name)],
 			};
 			if (typeof excess !== "number") return item;
 			const direction = excess > 0 ? "over" : "under";

@@ -207,7 +207,10 @@ test("an entry button leads to where the category's games are played", async () 
 		`/predictions/${league}/${open.id}/new`,
 		`/predictions-dashboard/${over.id}`,
 	]);
-	expect(links("pickem")).toEqual([`/pickem/${open.id}`, `/pickem/${over.id}`]);
+	expect(links("pickem")).toEqual([
+		`/pickem/${open.id}`,
+		`/dashboard/${over.id}`,
+	]);
 	list.fantasyTeams = [FantasyTeam.create({ id: 77, tournamentId: over.id })];
 	expect(links("user_created")[1]).toBe(`/dashboard/${over.id}/77/12`);
 });

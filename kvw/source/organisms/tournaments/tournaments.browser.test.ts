@@ -188,7 +188,7 @@ test("a preview leads to where the game is played", async () => {
 	]);
 	expect((await addresses("pickem")).slice(0, 2)).toEqual([
 		"/pickem/4",
-		"/pickem/4",
+		"/dashboard/4",
 	]);
 });
 

@@ -1,0 +1,199 @@
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import pickem_games from "../../../../sandbox/texts/en/pickem_games.json";
+import players from "../../../../sandbox/texts/en/pickem_players_collection.json";
+import { server } from "../../lib/model/testing";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { type PickemGame, pickemGame } from "../../lib/testing/pickem";
+import { Tournament } from "../../models/tournament";
+import type { Prompt } from "../../molecules/prompt/prompt";
+import type { PickemGames } from "./pickem-games";
+import "./pickem-games";
+
+const games = new Map<Tournament, PickemGame>();
+
+beforeAll(() =>
+	useTexts({
+		currency: { amount: "{currency}{amount}" },
+		pickem_games,
+		pickem_players_collection: players,
+	}),
+);
+
+beforeEach(() => {
+	server.requests = [];
+	server.reply = () => ({ realMatches: [] });
+	vi.spyOn(Tournament.prototype, "load").mockImplementation(async function (
+		this: Tournament,
+	) {
+		const { rows: pickemCollections } = games.get(this) as PickemGame;
+		return { tournament: this, pickemCollections };
+	} as never);
+	for (const one of document.querySelectorAll("kv-modal, kv-notification"))
+		one.remove();
+});
+
+function play(rowCount = 3): PickemGame {
+	const game = pickemGame(rowCount);
+	games.set(game.tournament, game);
+	return game;
+}
+
+async function show({ tournament }: PickemGame) {
+	const element = await place<PickemGames>(
+		`<kv-pickem-games tournament="${tournament.id}"></kv-pickem-games>`,
+	);
+	await vi.waitUntil(() => element.countRows > 0);
+	await frames();
+	return element;
+}
+
+const all = (element: Element, selector: string) => [
+	...(element.shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
+];
+
+/** The checklist: its items, "!" before those that are missing. */
+const checklist = (element: Element) =>
+	all(element, ".checklist > li").map(({ textContent }) => textContent);
+
+const isOpen = (element: Element) =>
+	!all(element, ".submit")[0]?.hasAttribute("disabled");
+
+async function answer(how: "submit" | "cancel"): Promise<string | undefined> {
+	const question = await vi.waitUntil(() =>
+		document.querySelector<Prompt>("kv-modal kv-prompt"),
+	);
+	await frames();
+	const text = question.shadowRoot?.textContent ?? "";
+	question[how]();
+	await vi.waitUntil(() => !question.isConnected);
+	return text;
+}
+
+const sent = () => server.requests.filter(({ method }) => method === "POST");
+
+test("a size asks for its rows, is filled at random, and paid once", async () => {
+	const game = play(12);
+	const element = await show(game);
+	const done = vi.fn();
+	element.addEventListener("pickem:participated", done);
+	element.setType({ value: "8" });
+	await frames();
+	expect(checklist(element)).toEqual([
+		"!A pick in every rowSome rows are still empty.",
+		"!3 halfRows with two picks missing: 3",
+		"!9 singleRows with one pick missing: 9",
+	]);
+	expect(isOpen(element)).toBe(false);
+
+	element.pickemAutocomplete();
+	await frames();
+	expect(element.countSelect).toEqual({ 1: 9, 2: 3, 3: 0 });
+	expect(checklist(element)).toEqual([
+		"A pick in every row",
+		"3 half",
+		"9 single",
+	]);
+	await expectAccessible(element);
+
+	const submitted = element.submit();
+	element.submit();
+	expect(await answer("submit")).toContain("Enter for €16? Of that, €14.4");
+	await submitted;
+	expect(sent()).toMatchObject([
+		{
+			url: "http://game.test/pickem_choices",
+			body: { tournamentId: game.tournament.id },
+		},
+	]);
+	expect(Reflect.get(Object(sent()[0]?.body), "assertions")).toHaveLength(15);
+	expect(done).toHaveBeenCalledTimes(1);
+	expect(document.querySelectorAll("kv-modal kv-prompt")).toHaveLength(0);
+});
+
+test("who picks freely pays for what his picks come to", async () => {
+	const element = await show(play());
+	const tab = (index: number) => all(element, "kv-tab")[index]?.click();
+	const press = async (row: number, place: number) => {
+		const rows = all(element, "kv-pickem-players-collection");
+		all(rows[row] as Element, ".choose")[place]?.click();
+		await frames();
+	};
+	tab(1);
+	for (const [row, place] of [
+		[0, 0],
+		[0, 1],
+		[0, 2],
+		[1, 1],
+		[2, 0],
+		[2, 2],
+	] as const)
+		await press(row, place);
+	expect([element.points, element.type, element.ticketCost]).toEqual([
+		6,
+		"6",
+		12,
+	]);
+	expect(isOpen(element)).toBe(true);
+
+	await press(1, 1);
+	expect(checklist(element)).toEqual([
+		"!A pick in every rowSome rows are still empty.",
+		"Rows with a pick: 2",
+		"Enter for €12",
+	]);
+	expect(isOpen(element)).toBe(false);
+
+	tab(0);
+	await frames();
+	expect([element.type, element.allRowsPicked.length]).toEqual(["1", 2]);
+	tab(1);
+	element.resetPicks();
+	await frames();
+	expect([element.type, element.allRowsPicked.length]).toEqual(["1", 0]);
+});
+
+test("a refused ticket keeps its picks, and one that isn't confirmed isn't sent", async () => {
+	const element = await show(play());
+	element.pickemAutocomplete();
+	const picks = element.playersCollection;
+	let submitted = element.submit();
+	await answer("cancel");
+	await submitted;
+	expect(sent()).toEqual([]);
+
+	server.reply = () =>
+		Response.json({ message: "tournament.closed" }, { status: 422 });
+	submitted = element.submit();
+	await answer("submit");
+	await submitted;
+	expect(sent()).toHaveLength(1);
+	expect(document.querySelector("kv-notification")).not.toBeNull();
+	expect(element.playersCollection).toBe(picks);
+	expect(element.canSubmit).toBe(true);
+});
+
+test("another tournament begins with its own rows, and is never paid with the picks before", async () => {
+	const [first, second] = [play(), play(4)];
+	const element = await show(first);
+	element.pickemAutocomplete();
+	const done = vi.fn();
+	element.addEventListener("pickem:participated", done);
+	const submitted = element.submit();
+	await vi.waitUntil(() => document.querySelector("kv-modal kv-prompt"));
+	element.tournament = second.tournament;
+	expect(element.canSubmit).toBe(false);
+	await vi.waitUntil(() => element.countRows === 4);
+	expect(element.playersCollection).toEqual({});
+	await answer("submit");
+	await submitted;
+	expect([sent(), done.mock.calls]).toEqual([[], []]);
+});
+
+test("rows can be filled without the matches, whose failure shows", async () => {
+	server.reply = () => Response.json({}, { status: 500 });
+	const element = await show(play());
+	await vi.waitUntil(() => all(element, "[role=alert]").length > 0);
+	element.pickemAutocomplete();
+	await frames();
+	expect(isOpen(element)).toBe(true);
+});
