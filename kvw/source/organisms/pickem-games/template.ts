@@ -10,7 +10,7 @@ import css from "./style.css?inline";
 
 const title = ({ t, tournament }: PickemGames): VNode =>
 	$("header", {}, [
-		$("h1", { class: "title" }, [t("type_pickem")]),
+		$("h2", { class: "title" }, [t("type_pickem")]),
 		$("p", { class: "soft" }, [t("select_winner")]),
 		tournament?.endTime &&
 			$("kv-count-down", { time: tournament.endTime.valueOf() }),
@@ -208,7 +208,7 @@ export default (game: PickemGames) => {
 					]),
 					$("aside", {}, [
 						$("section", { class: "summary card" }, [
-							$("h2", { class: "section-title" }, [
+							$("h3", { class: "section-title" }, [
 								$("kv-icon", { name: "cups--1" }),
 								game.t("current_prize_pool"),
 								$("b", { class: "figure" }, [game.money(tournament.prizePool)]),
