@@ -46,8 +46,9 @@ const PAUSE = 300;
  * The standings of a tournament, kept live: a page of all entries with a search field, above them the
  * user's own where a round is given, or the qualifiers of a qualifier tournament.
  *
- * Custom properties: `--heading-display` (`none` hides the heading above the own entries) and, for the
- * columns, `--participants-column-display-` followed by `finished`, `active`, `remaining`, `gw-points`,
+ * Custom properties: `--heading-display` (`none` hides the heading above the own entries),
+ * `--participants-figure-top` (where the decisive figure stands in a narrow row) and, for the columns,
+ * `--participants-column-display-` followed by `finished`, `active`, `remaining`, `gw-points`,
  * `total-points`, `player-points`, `penalty` (`none` hides one), `group-score`, `playoff-score` or
  * `question-score` (`block` shows one).
  *

@@ -64,9 +64,12 @@ export class PickemSystem extends ComponentElement {
 		];
 	}
 
+	/** Where the keyboard was last. */
+	#reached: number | undefined;
+
 	/** The cell that the keyboard comes to. */
 	get entrance(): number {
-		const known = [this.limitPoint, this.points].find(
+		const known = [this.#reached, this.limitPoint, this.points].find(
 			(point) => point !== undefined && this.pointsList.includes(point),
 		);
 		return known ?? 1;
@@ -120,7 +123,11 @@ export class PickemSystem extends ComponentElement {
 		const place = cells.indexOf(event.target as HTMLElement);
 		if (!step || place < 0) return;
 		event.preventDefault();
-		cells[place + step]?.focus();
+		const next = cells[place + step];
+		if (!next) return;
+		next.focus();
+		this.#reached = Number(next.textContent);
+		this.render();
 	}
 }
 

@@ -172,6 +172,30 @@ test("a refused ticket keeps its picks, and one that isn't confirmed isn't sent"
 	expect(element.canSubmit).toBe(true);
 });
 
+test("after a lost answer other picks are not paid twice, and nobody says which are entered", async () => {
+	const element = await show(play());
+	const done = vi.fn();
+	element.addEventListener("pickem:participated", done);
+	const enter = async () => {
+		element.pickemAutocomplete();
+		const submitted = element.submit();
+		await answer("submit");
+		await submitted;
+		return document.querySelector("kv-notification")?.textContent;
+	};
+	element.setType({ value: "2" });
+	server.reply = () => Promise.reject(new TypeError("Failed to fetch"));
+	expect(await enter()).toContain("no answer yet");
+	expect(done).not.toHaveBeenCalled();
+
+	element.setType({ value: "4" });
+	server.reply = () => ({});
+	expect(await enter()).toBe(pickem_games.ticket_either);
+	const uuids = sent().map(({ body }) => Reflect.get(Object(body), "uuid"));
+	expect(uuids).toEqual([uuids[0], uuids[0]]);
+	expect(done).toHaveBeenCalledTimes(1);
+});
+
 test("another tournament begins with its own rows, and is never paid with the picks before", async () => {
 	const [first, second] = [play(), play(4)];
 	const element = await show(first);
