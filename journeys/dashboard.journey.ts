@@ -145,9 +145,28 @@ test("field, facts, standings and card tell the same while a match day goes on",
 	// A copy of a new figure fades above it.
 	const shown = async () =>
 		Number.parseFloat(await roundScore(page).innerText());
+	await expect(roundScore(page)).toBeVisible();
+	const [team, round] = page.url().split("/").slice(-2).map(Number);
+	const stored = async () => {
+		const rounds = await control.records<{
+			fantasyTeamId: number;
+			gameweek: number;
+			score: number;
+		}>("game/gameweeks");
+		const own = rounds.find(
+			({ fantasyTeamId, gameweek }) =>
+				fantasyTeamId === team && gameweek === round,
+		);
+		return own?.score ?? Number.NaN;
+	};
+	const scores = new Set<number>();
 	let before = Number.NaN;
-	for (const minutes of [0, 30, 60]) {
-		await control.moveClock(minutes * 60_000);
+	// How soon somebody scores depends on the time of day.
+	for (let halfHours = 0; halfHours < 12 && scores.size < 3; halfHours++) {
+		if (halfHours) await control.moveClock(30 * 60_000);
+		const score = await stored();
+		if (scores.has(score)) continue;
+		scores.add(score);
 		await expect.poll(shown).not.toBe(before);
 		before = await shown();
 		await expect.poll(onField).toBeCloseTo(before, 1);
@@ -162,6 +181,7 @@ test("field, facts, standings and card tell the same while a match day goes on",
 			await facts("finished_players", "active_players", "remaining_players"),
 		).toEqual(counts);
 	}
+	expect(scores.size).toBeGreaterThan(1);
 });
 
 test.describe("in the lobby", () => {

@@ -222,7 +222,7 @@ test.describe("on a desktop", () => {
 		await services.fail("/game/tournaments/@me");
 		await services.fail("/game/users/@me");
 		await page.goto("/tournaments");
-		await expect(rows(page)).toHaveCount(26, { timeout: 3500 });
+		await expect(rows(page)).toHaveCount(29, { timeout: 3500 });
 		await expect(
 			page.getByRole("link", { name: "New tournament" }).first(),
 		).toBeVisible();
