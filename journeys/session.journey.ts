@@ -58,13 +58,23 @@ test("a refused refresh signs out, a failed one shows the page", async ({
 	await expect(heading(page)).toBeVisible();
 	await expectUser(page, "anna");
 
+	const refuse = (times: number) =>
+		control.next({
+			method: "PATCH",
+			path: "/auth/auth",
+			status: 401,
+			body: "user.invalid_login",
+			times,
+		});
+	// A spent refresh token tells of a lost answer: the login token renews the session alone.
 	await signIn("anna@example.com", { age: 31 });
-	await control.next({
-		method: "PATCH",
-		path: "/auth/auth",
-		status: 401,
-		body: "user.invalid_login",
-	});
+	await refuse(1);
+	await page.goto("/about");
+	await expect(heading(page)).toBeVisible();
+	await expectUser(page, "anna");
+
+	await signIn("anna@example.com", { age: 31 });
+	await refuse(2);
 	await page.goto("/about");
 	await expect(page).toHaveURL(/\/tournaments/);
 	await expectUser(page, undefined);
@@ -137,13 +147,11 @@ test("tabs that start together with an old token stay signed in, though it is re
 	expect(answers.map(({ status }) => status)).toEqual([200]);
 });
 
-test("without locks the tab whose refresh comes second takes over the first one's token", async ({
+test("without locks two tabs may renew the session at the same time", async ({
 	context,
 	control,
 	signIn,
-	expectFailure,
 }) => {
-	expectFailure("PATCH /auth/auth 401");
 	await context.addInitScript(() =>
 		Object.defineProperty(navigator, "locks", { value: undefined }),
 	);
@@ -156,7 +164,7 @@ test("without locks the tab whose refresh comes second takes over the first one'
 		await expectUser(tab, "anna");
 	}
 	const answers = await control.requests("PATCH", "/auth/auth");
-	expect(answers.map(({ status }) => status)).toEqual([401, 200]);
+	expect(answers.map(({ status }) => status)).toEqual([200, 200]);
 });
 
 for (const hours of [2, -2]) {

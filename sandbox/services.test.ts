@@ -226,7 +226,7 @@ test("log-ins are refused for their own reasons", async () => {
 	expect(tries.slice(3)).toEqual(["user.invalid_login", "user.login_5"]);
 });
 
-test("a refresh token counts once, whatever comes with it", async () => {
+test("a refresh token counts until 30 s after its use, whatever comes with it", async () => {
 	const { body } = await logIn({
 		email: "anna@example.com",
 		password: "Kelvane1",
@@ -236,6 +236,9 @@ test("a refresh token counts once, whatever comes with it", async () => {
 	const { refreshToken, token } = body;
 	const next = await refresh({ refreshToken, token });
 	expect(next.status).toBe(200);
+	// Its answer may have been lost, and the browser sends it again.
+	expect((await refresh({ refreshToken, token })).status).toBe(200);
+	await control("POST clock", { by: 31_000 });
 	const again = await refresh({ refreshToken, token: next.body.token });
 	expect(again.body.error).toBe("user.invalid_login");
 	// A social sign-in brings no refresh token.
@@ -250,6 +253,7 @@ test("a refresh token counts once, whatever comes with it", async () => {
 		token: last.token,
 	});
 	expect(status).toBe(401);
+	await control("POST reset");
 });
 
 test("registering leads over the mail's link to a signed-in user", async () => {

@@ -18,8 +18,10 @@ export interface Session {
 	signOutAt?: string;
 	/** In the login token. */
 	$key: string;
-	/** Serves once. */
+	/** Serves once, and for a moment longer: tabs share it, and an answer may get lost. */
 	$refreshToken?: string;
+	/** Its predecessors, with the times at which they end. */
+	$formerTokens?: Record<string, number>;
 }
 
 declare module "../frame/records" {
@@ -37,6 +39,8 @@ export interface LoginToken {
 
 const TOKEN_LIFE = HOUR;
 const REFRESH_LIFE = 30 * DAY;
+/** So long does a refresh token count after it has been replaced. */
+const REPLACED_LIFE = 30 * SECOND;
 
 /** The token that proves a session, with what the client shows of its user. */
 export function loginToken(
@@ -92,6 +96,11 @@ export function openSession(call: Call, account: Account): Session {
 
 /** The account with a fresh pair of tokens. */
 function signedIn(world: World, account: Account, session: Session): object {
+	if (session.$refreshToken) {
+		session.$formerTokens ??= {};
+		session.$formerTokens[session.$refreshToken] =
+			world.clock.now() + REPLACED_LIFE;
+	}
 	session.$refreshToken = randomBytes(24).toString("base64url");
 	return {
 		...account,
@@ -120,6 +129,10 @@ function logIn(call: Call): object {
 	return signedIn(world, account, openSession(call, account));
 }
 
+const counts = (world: World, session: Session, refreshToken: string) =>
+	session.$refreshToken === refreshToken ||
+	Number(session.$formerTokens?.[refreshToken]) > world.clock.now();
+
 /** Goes on with the session of a refresh token; without one, with that of the login token. */
 function refresh(call: Call): object {
 	const { world, body } = call;
@@ -128,7 +141,7 @@ function refresh(call: Call): object {
 	const token = validToken(world, body.token);
 	const own = token && sessions.where("$key", token.session)[0];
 	const session = refreshToken
-		? sessions.find((one) => one.$refreshToken === refreshToken)
+		? sessions.find((one) => counts(world, one, String(refreshToken)))
 		: own;
 	// A session from before a restart is unknown here, and goes on.
 	const id = session?.accountId ?? (own ? undefined : token?.id);
