@@ -11,6 +11,8 @@ test.each([
 	["{a}{b}{c}", { a: 0, b: "", c: null }, "0{c}"],
 	["{a}", { a: "{b} $& $1", b: "never" }, "{b} $& $1"],
 	["no {} place {", {}, "no {} place {"],
+	["Until {day}. {name}...", { day: "ma.", name: "Jr." }, "Until ma. Jr...."],
+	["Until {day}.", { day: "Monday" }, "Until Monday."],
 ])("fills %j from %j", (text, data, result) => {
 	expect(fill(text, data)).toBe(result);
 });

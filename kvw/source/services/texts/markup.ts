@@ -44,14 +44,19 @@ function follow(data: unknown, path: string): unknown {
 /**
  * Replaces each "{name}" by the data's value of that name, which may be a dotted path. Placeholders
  * without a value stay as written. `write` turns each value into its final form: `escapeHtml` where
- * the result is markup.
+ * the result is markup. A full stop that ends both a value ("Jr.") and its sentence is written once.
  */
 export const fill = (
 	text: string,
 	data: object,
 	write: (value: string) => string = (value) => value,
 ): string =>
-	text.replace(/\{([^{}]+)\}/g, (placeholder, path: string) => {
-		const value = follow(data, path.trim()) ?? undefined;
-		return value === undefined ? placeholder : write(String(value));
-	});
+	text.replace(
+		/\{([^{}]+)\}(\.(?!\.))?/g,
+		(found, path: string, stop: string = "") => {
+			const value = follow(data, path.trim()) ?? undefined;
+			if (value === undefined) return found;
+			const written = write(String(value));
+			return written.endsWith(".") ? written : written + stop;
+		},
+	);
