@@ -19,11 +19,22 @@ interface Looks {
 	isOptional?: boolean;
 }
 
-const labelled = (name: string, label: string, control: VNode, key = name) =>
-	$("label", { key, class: name }, [
-		$("span", { class: "label" }, [label]),
-		control,
+const labelled = (
+	name: string,
+	label: string,
+	control: VNode,
+	{ key = name, message }: { key?: string; message?: string | undefined } = {},
+) =>
+	$("div", { key, class: name }, [
+		$("label", {}, [$("span", { class: "label" }, [label]), control]),
+		message &&
+			$("p", { id: `${name}-message`, class: "message", role: "alert" }, [
+				message,
+			]),
 	]);
+
+const messageAt = ({ explained, messages, t }: UserProfile, field: Field) =>
+	explained.includes(field) ? t(messages[field] ?? "") : undefined;
 
 /** What can't be changed is there to be read. */
 const fixed = { "ignore-disabled-styles": true, fixed: true };
@@ -37,7 +48,8 @@ function fixedText({ dates, record }: UserProfile, field: Field) {
 function text(form: UserProfile, field: Field, looks: Looks): VNode {
 	const { allowedFields, errors, isSaving, t, user } = form;
 	const { hint, isOptional, label, name = field, type, ...native } = looks;
-	const hasError = errors.includes(field);
+	const message = messageAt(form, field);
+	const hasError = Boolean(message) || errors.includes(field);
 	const isOpen = allowedFields.includes(field);
 	return labelled(
 		field,
@@ -49,12 +61,12 @@ function text(form: UserProfile, field: Field, looks: Looks): VNode {
 			...(isOpen && { type, placeholder: hint ? t(label) : undefined }),
 			disabled: isSaving || !isOpen,
 			error: hasError,
-			"aria-describedby": form.checked === field ? "message" : undefined,
+			"aria-describedby": message && `${field}-message`,
 			"[value]": isOpen ? (user[field] ?? "") : fixedText(form, field),
 			"(valueChanged)": ({ value }) => form.change(field, value),
 			"(blur)": () => form.validate(field),
 		}),
-		isOpen ? field : `fixed ${field}`,
+		{ key: isOpen ? field : `fixed ${field}`, message },
 	);
 }
 
@@ -62,6 +74,7 @@ function state(form: UserProfile): VNode {
 	const { allowedFields, errors, isSaving, states, t, user } = form;
 	if (!allowedFields.includes("state"))
 		return text(form, "state", { label: "state" });
+	const message = messageAt(form, "state");
 	return labelled(
 		"state",
 		`${t("state")}*`,
@@ -69,7 +82,7 @@ function state(form: UserProfile): VNode {
 			"kv-select",
 			{
 				class: { error: errors.includes("state") },
-				"aria-label": t("state"),
+				"aria-label": message ? `${t("state")}: ${message}` : t("state"),
 				error: errors.includes("state"),
 				placeholder: t("state"),
 				disabled: isSaving,
@@ -82,6 +95,7 @@ function state(form: UserProfile): VNode {
 			},
 			states.map((name) => $("option", { key: name, value: name }, [name])),
 		),
+		{ message },
 	);
 }
 
@@ -97,9 +111,6 @@ const saving = (form: UserProfile): VNode =>
 			},
 			[form.t("save")],
 		),
-		$("p", { id: "message", class: "message", role: "alert" }, [
-			form.message && form.t(form.message),
-		]),
 	]);
 
 const general = (form: UserProfile): Child[] => [
@@ -179,9 +190,9 @@ const address = (form: UserProfile): Child[] => [
 type Card = keyof UserProfile["active"];
 
 const cardOf = (field: string): Card =>
-	["firstName", "lastName", "dateOfBirth", "pan"].includes(field)
-		? "info"
-		: "address";
+	["state", "city", "address", "postCode", "phoneNumber"].includes(field)
+		? "address"
+		: "info";
 
 const incomplete = ({ t }: UserProfile) =>
 	$("span", { class: "incomplete" }, [
@@ -195,7 +206,8 @@ const card = (
 	title: string,
 	body: (form: UserProfile) => Child[],
 ) => {
-	const hasError = form.errors.some((field) => cardOf(field) === name);
+	const wrong = [...form.errors, ...form.explained];
+	const hasError = wrong.some((field) => cardOf(field) === name);
 	return foldingCard(
 		form.t(title),
 		{

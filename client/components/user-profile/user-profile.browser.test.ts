@@ -155,7 +155,7 @@ test("what is typed for one user is never saved for another", async () => {
 	await expect.element(button(texts.save)).toBeEnabled();
 });
 
-test("only a changed value is asked for, and the message is that of the last check", async () => {
+test("only a changed value is asked for, and each wrong field says what is wrong with it", async () => {
 	signIn(10, "admin");
 	const form = await open();
 	const leave = async (name: string, value: string) => {
@@ -163,18 +163,27 @@ test("only a changed value is asked for, and the message is that of the last che
 		await userEvent.tab();
 		await frames();
 	};
-	const message = () => form.shadowRoot?.querySelector(".message")?.textContent;
+	const message = (name: string) => {
+		const id = field(name).element().getAttribute("aria-describedby");
+		return id && form.shadowRoot?.getElementById(id)?.textContent;
+	};
 
 	await leave("email", "USER10@example.com");
 	await leave("pan", "short");
 	expect(sent("GET", "/availability")).toEqual([]);
-	expect(message()).toBe(texts.error.pan.tooShort);
-	await leave("city", "Margao");
-	expect(message()).toBe("");
+	await leave("city", "");
+	expect(message("pan")).toBe(texts.error.pan.tooShort);
+	expect(message("city")).toBe(texts.error.city.blank);
+	await expectAccessible(form);
+	await userEvent.fill(field("city"), "Margao");
+	await frames();
+	expect(message("city")).toBeNull();
 	expect(field("pan").element().getAttribute("aria-invalid")).toBe("true");
 
 	await leave("pan", "TAKEN12345");
-	await vi.waitFor(() => expect(message()).toBe(texts.error.user.panInUse));
+	await vi.waitFor(() =>
+		expect(message("pan")).toBe(texts.error.user.panInUse),
+	);
 	expect(form.canSave).toBe(false);
 	await leave("pan", "FREE123456");
 	await vi.waitFor(() =>
@@ -185,7 +194,9 @@ test("only a changed value is asked for, and the message is that of the last che
 	// Administrators may empty it, and the completeness doesn't look at it.
 	await leave("username", "");
 	await userEvent.click(button(texts.save));
-	await vi.waitFor(() => expect(message()).toBe(texts.error.username.blank));
+	await vi.waitFor(() =>
+		expect(message("username")).toBe(texts.error.username.blank),
+	);
 	expect(sent("PATCH", "")).toEqual([]);
 });
 

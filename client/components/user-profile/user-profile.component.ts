@@ -58,8 +58,8 @@ export class UserProfile extends ComponentElement {
 
 	/** What is typed into the record: another one for each load. */
 	user: Person = {};
-	/** What the last check has found: the key of a message. */
-	error = "";
+	/** What checks have found wrong with fields: keys of texts. */
+	messages: Partial<Record<Field, string>> = {};
 	/** The record or its status could not be loaded. */
 	hasFailed = false;
 	/** The cards that are open where they fold. */
@@ -69,8 +69,6 @@ export class UserProfile extends ComponentElement {
 
 	/** The record as the server has it. */
 	stored: Person = {};
-	/** The field that the last check was about. */
-	checked?: Field;
 	/** What was sent last without an answer: the server may have it. */
 	#unanswered: Person = {};
 	/** The record that is being saved, from the press on. */
@@ -136,14 +134,14 @@ export class UserProfile extends ComponentElement {
 		return this.isLoaded && this.errors.length === 0;
 	}
 
-	/** The key of the message under the button: nobody can mend what is locked. */
-	get message(): string {
-		const isLocked = this.checked && !this.allowedFields.includes(this.checked);
-		return isLocked ? "" : this.error;
+	/** The fields with a message: nobody can mend what is locked. */
+	get explained(): Field[] {
+		return this.allowedFields.filter((field) => this.messages[field]);
 	}
 
 	get canSave(): boolean {
-		return this.canUpdatePhoneNumber && !this.message && this.isComplete;
+		const { canUpdatePhoneNumber, explained, isComplete } = this;
+		return canUpdatePhoneNumber && !explained.length && isComplete;
 	}
 
 	override attached() {
@@ -168,7 +166,7 @@ export class UserProfile extends ComponentElement {
 		this.stored = {};
 		this.#unanswered = {};
 		this.payer = undefined;
-		this.error = "";
+		this.messages = {};
 		this.hasFailed = false;
 		this.render();
 		if (userId === undefined) return;
@@ -213,31 +211,36 @@ export class UserProfile extends ComponentElement {
 
 	change(field: Field, value: string | number) {
 		Object.assign(this.user, { [field]: value });
+		// Whoever mends it sees when it is right.
+		if (this.messages[field]) this.#check(field);
 		this.render();
 	}
 
-	/** Checks a field that has been left. Only its own message shows, whatever is wrong elsewhere. */
+	#check(field: Field) {
+		const rule = `validate${upperFirst(field) as Capitalize<Field>}` as const;
+		const result = rules[rule](this.user);
+		this.messages[field] = typeof result === "string" ? `error.${result}` : "";
+	}
+
+	/** Checks a field that has been left. Others are explained when they have been left, too. */
 	async validate(field: Field): Promise<void> {
 		const { user } = this;
 		const value = user[field];
 		// Nobody needs to be told that he has not typed yet.
 		if (!value && (field === "username" || field === "pan")) return;
-		const rule = `validate${upperFirst(field) as Capitalize<Field>}` as const;
-		const result = rules[rule](user);
-		this.checked = field;
-		this.error = typeof result === "string" ? `error.${result}` : "";
+		this.#check(field);
 		this.render();
 		// One's own counts as taken, too.
 		const own = [this.stored[field], this.#unanswered[field]];
-		if (this.error || !isUnique(field) || own.some((it) => isSame(value, it)))
-			return;
+		const isKnown = own.some((it) => isSame(value, it));
+		if (this.messages[field] || !isUnique(field) || isKnown) return;
 		const query = { [field]: String(value).trim() } as { email: string };
 		// The server looks again when the record is saved.
 		const { exists } = await availability(query).catch(() => ({
 			exists: false,
 		}));
 		if (!exists || this.user !== user || user[field] !== value) return;
-		this.error = `error.${takenKeys[field]}`;
+		this.messages[field] = `error.${takenKeys[field]}`;
 		this.render();
 	}
 
@@ -253,15 +256,12 @@ export class UserProfile extends ComponentElement {
 
 	/** Whether changed names are well-formed. What is missing here does not make a record incomplete. */
 	#isNamed(): boolean {
-		const { user } = this;
-		const isChanged = (["email", "username"] as const).some(
-			(field) => !isSame(user[field], this.stored[field]),
-		);
-		const result = isChanged && rules.validateQuick(user);
-		if (typeof result !== "string") return true;
-		this.error = `error.${result}`;
+		const names = ["email", "username"] as const;
+		const { stored, user } = this;
+		if (names.every((field) => isSame(user[field], stored[field]))) return true;
+		for (const field of names) this.#check(field);
 		this.render();
-		return false;
+		return names.every((field) => !this.messages[field]);
 	}
 
 	/** Meanwhile a check may have found something, or another record may have taken the place. */
