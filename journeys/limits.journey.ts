@@ -28,6 +28,11 @@ test("a player sets a limit, changes it, and is excluded only when the wallet ha
 	const save = card.getByRole("button", { name: "Save limit" });
 	await amount.fill("");
 	await expect(save).toBeDisabled();
+	await amount.fill("-5");
+	await expect(amount).toHaveAccessibleDescription(/from 0 to 10,000/);
+	await amount.fill("20.005");
+	await expect(amount).toHaveValue("20");
+	await amount.fill("");
 	await amount.pressSequentially("10,000");
 	await expect(amount).toHaveValue("10000");
 	await amount.fill("50");

@@ -4,9 +4,11 @@ import type { FormControl } from "../../../kvw/source/atoms/form-control/form-co
 import "../../../kvw/source/atoms/icons/icons";
 import "../../../kvw/source/atoms/toggle/toggle";
 import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
+import { payable } from "../../../kvw/source/models/rounding";
 import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
 import { foldingCard } from "../../../kvw/source/services/page/folding-card";
 import { typedMoney } from "../../../kvw/source/services/texts/money";
+import { format } from "../../../kvw/source/services/texts/number";
 import css from "./style.css?inline";
 import {
 	durationRange,
@@ -49,7 +51,7 @@ const choices = (label: string, all: readonly Choice[], disabled = false) =>
 	);
 
 function amount(card: UserAccountLimits): VNode {
-	const { id, kvwConfig, limit, t } = card;
+	const { hasAmount, id, kvwConfig, limit, t } = card;
 	return $("kv-form-control", {
 		type: "number",
 		"aria-label": t("limit_amount"),
@@ -59,16 +61,22 @@ function amount(card: UserAccountLimits): VNode {
 		max: MAX,
 		step: 10,
 		disabled: Boolean(id),
+		error: !hasAmount,
+		"aria-describedby": hasAmount ? undefined : "range",
 		"[value]": limit.selfProtectionLimit ?? undefined,
 		"(valueChanged)": ({ currentTarget, value }) => {
-			const isEmpty = (currentTarget as FormControl).input?.value === "";
-			card.enter({ selfProtectionLimit: isEmpty ? undefined : Number(value) });
+			const field = currentTarget as FormControl;
+			const isEmpty = field.input?.value === "";
+			const typed = isEmpty ? undefined : payable(Number(value));
+			// At once: a third decimal changes nothing that a drawing would see.
+			if (!isEmpty && typed !== value) field.value = typed;
+			card.enter({ selfProtectionLimit: typed });
 		},
 	});
 }
 
 const form = (card: UserAccountLimits): Child[] => {
-	const { id, limit, t } = card;
+	const { hasAmount, id, limit, t } = card;
 	return [
 		row(
 			"ui--limit_type",
@@ -83,7 +91,15 @@ const form = (card: UserAccountLimits): Child[] => {
 				Boolean(id),
 			),
 		),
-		row("ui--limit_amount", t("limit_amount"), amount(card)),
+		row(
+			"ui--limit_amount",
+			t("limit_amount"),
+			amount(card),
+			!hasAmount &&
+				$("p", { id: "range", class: "message", role: "alert" }, [
+					t("limit_range", { min: 0, max: format(MAX) }),
+				]),
+		),
 		row(
 			"ui--period",
 			t("limit_duration_days"),

@@ -98,10 +98,14 @@ export class UserAccountLimits extends ComponentElement {
 		return Boolean(this.user) && (this.editLimits || !this.isLimitActive);
 	}
 
-	/** An emptied field is no limit of 0, and no period is none without an end. */
+	/** An emptied field is no limit of 0. */
+	get hasAmount(): boolean {
+		return Number(this.limit.selfProtectionLimit ?? -1) >= 0;
+	}
+
+	/** No period is none without an end. */
 	get canSave(): boolean {
-		const { selfProtectionDuration, selfProtectionLimit } = this.limit;
-		return Number(selfProtectionLimit ?? -1) >= 0 && !!selfProtectionDuration;
+		return this.hasAmount && !!this.limit.selfProtectionDuration;
 	}
 
 	override attached() {

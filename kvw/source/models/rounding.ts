@@ -7,6 +7,10 @@ export function round(value: number, decimals = 0): number {
 	return Math.round(exact(value * unit)) / unit + 0;
 }
 
+/** An amount as it can be paid: without what is below a hundredth. */
+export const payable = (amount: number): number =>
+	Math.floor(exact(amount * 100)) / 100;
+
 /** The nearest whole number; halves go away from zero: a loss of 2.5 is one of 3. */
 export const whole = (value: number): number =>
 	Math.sign(value) * Math.round(Math.abs(value)) || 0;

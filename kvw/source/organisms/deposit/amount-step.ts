@@ -1,6 +1,6 @@
 import type { FormControl } from "../../atoms/form-control/form-control";
 import { $, type Child, type VNode } from "../../lib/template";
-import { exact } from "../../models/rounding";
+import { exact, payable } from "../../models/rounding";
 import { config } from "../../services/config";
 import { logoOf } from "../../services/payments/provider";
 import { buttons, header, support } from "../../services/payments/steps";
@@ -45,7 +45,7 @@ function amountField(wizard: Deposit, min: number, max: number): VNode {
 			max,
 			"[value]": amount,
 			"(valueChanged)": ({ currentTarget, value }) => {
-				wizard.amount = Math.floor(exact(Number(value) * 100)) / 100;
+				wizard.amount = payable(Number(value));
 				// At once: a third decimal changes nothing that a drawing would see.
 				if (wizard.amount !== value)
 					(currentTarget as FormControl).value = wizard.amount;
