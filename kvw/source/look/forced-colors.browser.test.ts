@@ -35,3 +35,9 @@ test.each([
 		);
 	},
 );
+
+test("a letter in the colour of the bars can be read in forced colours", async () => {
+	const letter = await place(`<b style="color: var(--chrome)">C</b>`);
+	const text = await place(`<b style="color: CanvasText">C</b>`);
+	expect(getComputedStyle(letter).color).toBe(getComputedStyle(text).color);
+});
