@@ -65,7 +65,7 @@ export function panes(screen: LiveResults, season: Season): Child {
 	const { coming, match, round, sport, t } = screen;
 	return [
 		leagues(screen),
-		$("section", { class: "card fixtures" }, [
+		$("section", { class: "card fixtures", "data-start": "" }, [
 			$("header", {}, [
 				season.sport === "cycling"
 					? stage(screen)
