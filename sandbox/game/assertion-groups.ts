@@ -4,11 +4,19 @@ import { resource } from "../frame/part";
 export interface AssertionGroup {
 	id: number;
 	/**
-	 * "duel" has sides alone, "match" the draw as well, "pivot" a line to stay under or go over, and
-	 * "manual" whatever a question offers.
+	 * "duel" has sides alone, "match" the draw as well, "pivot" a line to stay under or go over, "range"
+	 * several of them, "vnil" a win without a goal against, and "manual" whatever a question offers.
 	 */
-	game: "match" | "duel" | "pivot" | "manual";
-	event: "goals" | "points";
+	game: "match" | "manual" | "duel" | "pivot" | "range" | "total" | "vnil";
+	event:
+		| "points"
+		| "clean_sheet"
+		| "penalty"
+		| "red_card"
+		| "yellow_card"
+		| "goals"
+		| "assists"
+		| "progress";
 }
 
 declare module "../frame/records" {

@@ -9,7 +9,8 @@ export interface Assertion {
 	seasonId?: number;
 	/** The match that it is about … */
 	realMatchId?: number;
-	/** … or the rounds of its season. */
+	/** … or the round or the rounds of its season. */
+	round?: number;
 	rounds?: number[];
 	realTeamId?: number;
 	realPlayerId?: number;

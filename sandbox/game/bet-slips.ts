@@ -1,6 +1,10 @@
 import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
-import type { BetStatus } from "./bets";
+import { refuse } from "../frame/refusal";
+import { cents, place } from "../wallet/bets";
+import type { Bet, BetStatus } from "./bets";
+import { statsIn } from "./books";
+import { takesStakes } from "./odds";
 
 /** A ticket of the sportsbook: all its bets must win. */
 export interface BetSlip {
@@ -55,10 +59,78 @@ export function pageOfBets<T extends Placed>(
 	return call.page(sorted, 15);
 }
 
+interface Sent {
+	stake?: unknown;
+	bets?: Partial<Pick<Bet, "oddsId" | "lockedOdds">>[];
+}
+
+/** Places a slip, at the prices that its owner has confirmed: they may have moved since. */
+function bet(call: Call): object {
+	const { world, body } = call;
+	const { game, clock } = world;
+	const user = call.signedIn();
+	const sent = (body.betSlip ?? {}) as Sent;
+	const stake = cents(Number(sent.stake));
+	const picks = Array.isArray(sent.bets) ? sent.bets : [];
+	const isSound =
+		stake > 0 &&
+		Number.isFinite(stake) &&
+		picks.length > 0 &&
+		new Set(picks.map(({ oddsId }) => oddsId)).size === picks.length &&
+		picks.every(({ lockedOdds }) => Number(lockedOdds) > 1);
+	if (!isSound) refuse("bet_slips.invalid");
+	for (const { oddsId } of picks) {
+		const odds = game.odds.need(oddsId);
+		const isOffered = odds.odds > 1 && !game.books.need(odds.bookId).isExchange;
+		if (!isOffered || !takesStakes(world, odds)) refuse("bet_slips.closed");
+	}
+	const $odds = picks.reduce((all, one) => all * Number(one.lockedOdds), 1);
+	const id = game.betSlips.nextId;
+	// Who can't pay leaves no slip behind.
+	const stakes = { game: "moxley", pool: id, uid: id, amount: stake } as const;
+	place(world, call.payer(), stakes);
+	const createdAt = clock.time();
+	const betSlip = game.betSlips.add({
+		id,
+		userId: user.id,
+		stake,
+		maxWin: cents(stake * $odds),
+		status: "pending",
+		createdAt,
+		$odds,
+	});
+	for (const { oddsId = 0, lockedOdds } of picks)
+		game.bets.add({
+			betSlipId: id,
+			oddsId,
+			lockedOdds: Number(lockedOdds),
+			status: "pending",
+			createdAt,
+		});
+	return { betSlip };
+}
+
+/** A slip with its bets and everything in their books. */
+function details(call: Call): object {
+	const { game } = call.world;
+	const betSlip = game.betSlips.need(call.id);
+	if (betSlip.userId !== call.signedIn().id) call.only("admin");
+	const bets = game.bets.where("betSlipId", betSlip.id);
+	const ids = new Set(bets.map(({ oddsId }) => game.odds.need(oddsId).bookId));
+	const books = [...ids].map((id) => game.books.need(id));
+	const odds = books.flatMap(({ id }) => game.odds.where("bookId", id));
+	const realPlayerMatchStats = statsIn(call.world, books);
+	return call.named({ betSlip, bets, odds, books, realPlayerMatchStats }, [
+		"users",
+	]);
+}
+
 export default resource({
 	api: "game",
 	name: "betSlips",
 	calls: {
+		POST: bet,
+		"GET :id": details,
 		GET: (call) => {
 			const { game } = call.world;
 			const own = game.betSlips.where("userId", call.signedIn().id);

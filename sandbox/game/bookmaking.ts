@@ -2,7 +2,9 @@ import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
 import type { AssertionGroup } from "./assertion-groups";
 import type { Assertion } from "./assertions";
+import { decide } from "./book-results";
 import type { Book } from "./books";
+import { OVER } from "./form";
 import type { Odds } from "./odds";
 
 type Match = Row<"game", "realMatches">;
@@ -11,58 +13,61 @@ type Member = Row<"game", "realTeamMemberships">;
 /** What is left of a fair price. */
 const SHARE = 0.94;
 
-const priceOf = (chance: number): number =>
+export const priceOf = (chance: number): number =>
 	Math.round((SHARE / chance) * 100) / 100;
 
-const isOver = ({ status }: Match): boolean =>
-	status === "ended" || status === "confirmed";
-
-/** The team that has won; none after a draw. */
-export function winnerOf({ realTeamIds, score, winningTeamId }: Match) {
-	const [home = 0, away = 0] = score ?? [];
-	return winningTeamId || home === away
-		? winningTeamId
-		: realTeamIds[home > away ? 0 : 1];
-}
-
-type Outcome = Pick<
+export type Outcome = Pick<
 	Assertion,
 	"realTeamId" | "realPlayerId" | "position" | "value" | "over" | "draw"
-> & { chance: number; status?: Assertion["status"] };
+> & { odds: number; row?: number };
 
-interface Terms extends Omit<AssertionGroup, "id"> {
+export interface Terms extends Omit<AssertionGroup, "id"> {
 	isExchange?: boolean;
+	/** Whom the book is about, if not the match as a whole. */
+	playerId?: number;
+	/** A number that people know it by. */
+	id?: number;
 }
 
-/** Opens a book on a match. It is made when somebody first needs it. */
-function open(
-	{ game, clock }: World,
+/** The match's book of this kind. */
+export const bookOn = (
+	{ game }: World,
 	match: Match,
-	{ game: kind, event, isExchange = false }: Terms,
-	outcomes: () => Outcome[],
-	playerId?: number,
-): Book {
-	const group =
-		game.assertionGroups.find(
-			(one) => one.game === kind && one.event === event,
-		) ?? game.assertionGroups.add({ game: kind, event });
-	const known = game.books
-		.where("$matchId", match.id)
-		.find(
-			(one) =>
-				one.assertionGroupId === group.id &&
-				one.isExchange === isExchange &&
-				one.$playerId === playerId,
+	{ game: kind, event, isExchange = false, playerId }: Terms,
+): Book | undefined =>
+	game.books.where("$matchId", match.id).find((one) => {
+		const group = game.assertionGroups.need(one.assertionGroupId);
+		return (
+			group.game === kind &&
+			group.event === event &&
+			one.isExchange === isExchange &&
+			one.$playerId === playerId
 		);
+	});
+
+/** Opens a book on a match, unless it has one like it. Those with numbers are opened in any case. */
+export function open(
+	world: World,
+	match: Match,
+	terms: Terms,
+	outcomes: () => Outcome[],
+): Book {
+	const { game, clock } = world;
+	const { game: kind, event, isExchange = false, playerId, id } = terms;
+	const known = id ? undefined : bookOn(world, match, terms);
 	if (known) return known;
+	// Each has a group of its own: with another line it becomes another game.
+	const group = game.assertionGroups.add({ game: kind, event });
 	const book = game.books.add({
+		id,
 		assertionGroupId: group.id,
 		isExchange,
 		disabled: false,
+		$seasonId: match.seasonId,
 		$matchId: match.id,
 		$playerId: playerId,
 	});
-	for (const { chance, ...outcome } of outcomes()) {
+	for (const { odds, row = 0, ...outcome } of outcomes()) {
 		const assertion = game.assertions.add({
 			assertionGroupId: group.id,
 			realMatchId: match.id,
@@ -71,12 +76,13 @@ function open(
 		game.odds.add({
 			bookId: book.id,
 			assertionId: assertion.id,
-			odds: priceOf(chance),
-			row: 0,
+			odds,
+			row,
 			disable: false,
 			updatedAt: clock.time(),
 		});
 	}
+	if (OVER.includes(match.status)) decide(world, book);
 	return book;
 }
 
@@ -88,24 +94,27 @@ export function matchBook(
 ): Book {
 	const terms = { game, event: "goals", isExchange } as const;
 	return open(world, match, terms, () => {
-		const winner = winnerOf(match);
 		const home = world.random(`odds ${match.id}`).normal(0.5, 0.12);
 		const chance = Math.min(0.8, Math.max(0.2, home));
 		const drawn = game === "match" ? 0.24 : 0;
-		const status = (isRight: boolean): Outcome["status"] => {
-			if (!isOver(match) || (!winner && !drawn)) return undefined;
-			return isRight ? "won" : "lost";
-		};
 		const sides = match.realTeamIds.map((realTeamId, index) => ({
 			realTeamId,
-			chance: (index ? 1 - chance : chance) * (1 - drawn),
-			status: status(winner === realTeamId),
+			odds: priceOf((index ? 1 - chance : chance) * (1 - drawn)),
 		}));
-		return drawn
-			? [...sides, { draw: true, chance: drawn, status: status(!winner) }]
-			: sides;
+		return drawn ? [...sides, { draw: true, odds: priceOf(drawn) }] : sides;
 	});
 }
+
+/** Both sides of a line. */
+export const line = (
+	value: number,
+	over: number,
+	under: number,
+	more: Partial<Outcome> = {},
+): Outcome[] => [
+	{ ...more, value, over: true, odds: over },
+	{ ...more, value, over: false, odds: under },
+];
 
 /** Whether a player reaches what he usually does. */
 export function playerBook(
@@ -113,27 +122,15 @@ export function playerBook(
 	match: Match,
 	{ realPlayerId, position, pointsPerGame }: Member,
 ): Book {
-	const terms = { game: "pivot", event: "points" } as const;
-	const sides = (): Outcome[] => {
-		const value = Math.max(1, pointsPerGame);
+	const playerId = realPlayerId;
+	const terms = { game: "pivot", event: "points", playerId } as const;
+	return open(world, match, terms, () => {
 		const random = world.random(`odds ${match.id} ${realPlayerId}`);
 		const chance = random.whole(35, 65) / 100;
-		const { totalPoints = 0 } =
-			world.game.realPlayerMatchStats
-				.where("realMatchId", match.id)
-				.find((stat) => stat.realPlayerId === realPlayerId) ?? {};
-		return [true, false].map((over) => ({
-			realPlayerId,
-			position,
-			value,
-			over,
-			chance: over ? chance : 1 - chance,
-			...(isOver(match) && {
-				status: totalPoints >= value === over ? "won" : "lost",
-			}),
-		}));
-	};
-	return open(world, match, terms, sides, realPlayerId);
+		const [over, under] = [priceOf(chance), priceOf(1 - chance)];
+		const player = { realPlayerId, position };
+		return line(Math.max(1, pointsPerGame), over, under, player);
+	});
 }
 
 /** An odds with what it is about. */

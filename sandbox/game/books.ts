@@ -1,18 +1,18 @@
 import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
-import type { Row } from "../frame/records";
-import { refuse } from "../frame/refusal";
-import { matchBook, oddsIn, playerBook } from "./bookmaking";
-import { playersOf } from "./fantasy-players";
-import { matchesIn } from "./match-collections";
+import type { World } from "../frame/world";
+import { forLineUp } from "./line-up-books";
 
 /** One market: what people can bet on. */
 export interface Book {
 	id: number;
 	assertionGroupId: number;
+	/** Whether people bet against one another, not against the operator. */
 	isExchange: boolean;
 	disabled: boolean;
-	$matchId: number;
+	$seasonId?: number;
+	/** Absent when it is about rounds of the season. */
+	$matchId?: number;
 	/** Whom it is about, if not the match as a whole. */
 	$playerId?: number;
 }
@@ -23,71 +23,92 @@ declare module "../frame/records" {
 	}
 }
 
-type LineUp = Row<"game", "fantasyPlayerCollections">;
-
-/** A line-up of the asking user's: those of others may still be hidden. */
-function ownLineUp(call: Call): LineUp {
+/** The books with all that they consist of. Administrators also learn who has bet on them. */
+export function inFull(call: Call, books: readonly Book[]) {
 	const { game } = call.world;
-	const user = call.signedIn();
-	const lineUp = game.fantasyPlayerCollections.need(
-		call.number("fantasy_player_collection_id"),
-	);
-	const isOwn = game.gameweeks
-		.where("fantasyPlayerCollectionId", lineUp.id)
-		.some(
-			(one) => game.fantasyTeams.get(one.fantasyTeamId)?.userId === user.id,
-		);
-	return isOwn ? lineUp : refuse("gameweeks.no_peeking", {}, 403);
+	const odds = books.flatMap(({ id }) => game.odds.where("bookId", id));
+	const answer = {
+		books,
+		odds,
+		assertions: odds.map((one) => game.assertions.need(one.assertionId)),
+	};
+	if (!call.is("admin")) return call.named(answer);
+	const placed = odds.flatMap(({ id }) => game.bets.where("oddsId", id));
+	const slips = new Set(placed.map(({ betSlipId }) => betSlipId));
+	const stakes = {
+		betSlips: [...slips].map((id) => game.betSlips.need(id)),
+		// Whole slips: one with several bets says nothing about a single outcome.
+		bets: [...slips].flatMap((id) => game.bets.where("betSlipId", id)),
+	};
+	// Their other bets bring no books along that nobody has asked for.
+	return {
+		...call.named(answer),
+		...call.named(stakes, ["odds", "books"]),
+	};
 }
 
-/** What can be bet on the players of a line-up, and on their clubs' next matches. */
-function forLineUp(call: Call): object {
-	const { world } = call;
-	const { game } = world;
-	const lineUp = ownLineUp(call);
-	const collection = game.matchCollections.need(
-		call.number("match_collection_id"),
+type Stage = "upcoming" | "running" | "ended";
+
+const STAGES: Record<string, Stage> = {
+	pending: "upcoming",
+	live: "running",
+	paused: "running",
+	ended: "ended",
+	confirmed: "ended",
+};
+
+/** The books of one kind, by how far their matches are. */
+function ofKind(call: Call, kind: string): object {
+	const { game } = call.world;
+	const stage = call.text("status") ?? "upcoming";
+	const books = game.books.filter(
+		({ assertionGroupId, $matchId }) =>
+			game.assertionGroups.need(assertionGroupId).game === kind &&
+			STAGES[game.realMatches.get($matchId)?.status ?? "pending"] === stage,
 	);
-	const open = matchesIn(world, collection)
-		.filter((match) => match.status === "pending")
-		.sort((one, other) => (one.startTime < other.startTime ? -1 : 1));
-	const books = new Set<Book>();
-	for (const { realPlayerId, realTeamId } of lineUp.$picks) {
-		const match = open.find((one) => one.realTeamIds.includes(realTeamId));
-		const member = game.realTeamMemberships
-			.where("realPlayerId", realPlayerId)
-			.find((one) => one.seasonId === match?.seasonId);
-		if (!match || !member) continue;
-		if (match.realTeamIds.length === 2) books.add(matchBook(world, match));
-		books.add(playerBook(world, match, member));
-	}
-	// The lower, the sooner it is suggested: what is likely comes first.
-	const realPlayer: Record<number, Record<string, number>> = {};
-	const realTeam: Record<number, Record<string, number>> = {};
-	const all = [...books].flatMap((book) => oddsIn(world, book));
-	for (const [{ odds }, { realPlayerId, realTeamId, over }] of all) {
-		if (realPlayerId && over) realPlayer[realPlayerId] = { points: odds };
-		if (realTeamId) realTeam[realTeamId] = { goals: odds };
-	}
-	return {
-		...call.named({
-			books: [...books],
-			odds: all.map(([odds]) => odds),
-			assertions: all.map(([, assertion]) => assertion),
-			fantasyPlayers: playersOf(lineUp),
-		}),
-		scores: { realPlayer, realTeam },
-	};
+	const answer = inFull(call, books);
+	return { ...answer, realPlayerMatchStats: statsIn(call.world, books) };
+}
+
+/** What the players that these books are about do in their matches. */
+export function statsIn({ game }: World, books: readonly Book[]) {
+	const players = new Set(
+		books
+			.flatMap(({ id }) => game.odds.where("bookId", id))
+			.map((odds) => game.assertions.need(odds.assertionId).realPlayerId),
+	);
+	const matches = new Set(books.flatMap(({ $matchId }) => $matchId ?? []));
+	return [...matches].flatMap((id) =>
+		game.realPlayerMatchStats
+			.where("realMatchId", id)
+			.filter(({ realPlayerId }) => players.has(realPlayerId)),
+	);
+}
+
+function forMatch(call: Call): object {
+	const match = call.number("real_match_id");
+	const isExchange = call.text("is_exchange");
+	const isWhole = call.is("admin") || call.flag("show_all");
+	return inFull(
+		call,
+		call.world.game.books.where("$matchId", match).filter(
+			(book) =>
+				(!isExchange || String(book.isExchange) === isExchange) &&
+				// Players are not offered what takes no stakes.
+				(isWhole || !book.disabled),
+		),
+	);
 }
 
 export default resource({
 	api: "game",
 	name: "books",
 	calls: {
-		GET: (call) =>
-			call.query.fantasy_player_collection_id === undefined
-				? // The brand takes no bets yet, so every match is without offers.
-					{ books: [], odds: [], assertions: [], assertionGroups: [] }
-				: forLineUp(call),
+		GET: (call) => {
+			if (call.query.fantasy_player_collection_id !== undefined)
+				return forLineUp(call);
+			const kind = call.text("game");
+			return kind ? ofKind(call, kind) : forMatch(call);
+		},
 	},
 });

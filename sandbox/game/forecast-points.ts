@@ -1,9 +1,8 @@
 import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
-import { winnerOf } from "./bookmaking";
 import type { FantasyTeam } from "./fantasy-teams";
 import { matchesIn } from "./match-collections";
-import { settle } from "./outcomes";
+import { settle, winnerOf } from "./outcomes";
 import { outcomesOf } from "./pickem-collections";
 import type { PredictionRule } from "./prediction-rules";
 import type { Prediction } from "./predictions";

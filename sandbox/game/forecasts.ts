@@ -1,8 +1,8 @@
 import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
 import type { Assertion } from "./assertions";
-import { winnerOf } from "./bookmaking";
 import type { FantasyTeam } from "./fantasy-teams";
+import { winnerOf } from "./outcomes";
 import type { PickemCollection } from "./pickem-collections";
 import type { Prediction } from "./predictions";
 import type { Tournament } from "./tournaments";

@@ -1,4 +1,6 @@
 import { resource } from "../frame/part";
+import type { World } from "../frame/world";
+import { matchesFor } from "./outcomes";
 
 /** The price of one outcome of a book. */
 export interface Odds {
@@ -17,6 +19,23 @@ declare module "../frame/records" {
 	interface GameRecords {
 		odds: Odds;
 	}
+}
+
+/** Whether people can still bet on an outcome: nobody has switched it off, and nothing has begun. */
+export function takesStakes(
+	world: World,
+	{ bookId, assertionId, disable }: Odds,
+): boolean {
+	const { game, clock } = world;
+	if (disable || game.books.need(bookId).disabled) return false;
+	const matches = matchesFor(world, game.assertions.need(assertionId));
+	return (
+		matches.length > 0 &&
+		matches.every(
+			({ status, startTime }) =>
+				status === "pending" && Date.parse(startTime) > clock.now(),
+		)
+	);
 }
 
 export default resource({ api: "game", name: "odds" });

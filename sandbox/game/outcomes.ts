@@ -1,13 +1,21 @@
 import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
 import type { Assertion } from "./assertions";
-import { winnerOf } from "./bookmaking";
 import { OVER } from "./form";
 
 type Match = Row<"game", "realMatches">;
 
-function matchesFor({ game }: World, about: Assertion): Match[] {
-	const { realMatchId, seasonId = 0, rounds = [] } = about;
+/** The team that has won; none after a draw. */
+export function winnerOf({ realTeamIds, score, winningTeamId }: Match) {
+	const [home = 0, away = 0] = score ?? [];
+	return winningTeamId || home === away
+		? winningTeamId
+		: realTeamIds[home > away ? 0 : 1];
+}
+
+/** The matches that decide on something. */
+export function matchesFor({ game }: World, about: Assertion): Match[] {
+	const { realMatchId, seasonId = 0, round = 0, rounds = [round] } = about;
 	if (realMatchId) return [game.realMatches.need(realMatchId)];
 	return game.realMatches
 		.where("seasonId", seasonId)

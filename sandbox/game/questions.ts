@@ -1,5 +1,6 @@
 import { resource } from "../frame/part";
 import type { World } from "../frame/world";
+import type { AssertionGroup } from "./assertion-groups";
 import { membersIn } from "./assertions";
 
 /** A bonus question of a prediction tournament. */
@@ -10,7 +11,7 @@ export interface Question {
 	/** For a right answer. */
 	points: number;
 	game: "manual";
-	event: "goals" | "points";
+	event: AssertionGroup["event"];
 }
 
 declare module "../frame/records" {

@@ -3,8 +3,9 @@ import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
 import { betFor, cents, place, refund, settle } from "../wallet/bets";
 import type { BetStatus } from "./bets";
-import { matchBook, oddsIn, winnerOf } from "./bookmaking";
+import { matchBook, oddsIn } from "./bookmaking";
 import { endOf } from "./match-collections";
+import { winnerOf } from "./outcomes";
 
 type Match = Row<"game", "realMatches">;
 type Payer = Row<"wallet", "users">;

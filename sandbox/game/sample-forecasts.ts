@@ -32,7 +32,11 @@ function matchesOf(world: World, { matchCollectionId }: Tournament): Match[] {
 }
 
 /** A club's players, the most popular first. */
-const squad = ({ game }: World, { seasonId }: Match, teamId = 0): Member[] =>
+export const squad = (
+	{ game }: World,
+	{ seasonId }: Match,
+	teamId = 0,
+): Member[] =>
 	game.realTeamMemberships
 		.where("seasonId", seasonId)
 		.filter((one) => one.realTeamId === teamId && one.status === "available")
