@@ -1,4 +1,5 @@
 import { afterAll, beforeEach, expect, test } from "vitest";
+import type { OddsExchange } from "./game/odds-exchanges";
 import { start } from "./start";
 import { call, client } from "./testing";
 
@@ -101,4 +102,46 @@ test("what can't be bet on costs nothing", async () => {
 		slip([[home.id, 2.1]]),
 	);
 	expect(late.body.error).toBe("bet_slips.closed");
+});
+
+const order = (oddsId: number, more: object) => ({
+	bets: { exchange: { id: -1, oddsId, type: "back", ...more } },
+});
+
+test("an order that is answered in full leaves the market, and pays by how its match ends", async () => {
+	const path = "odds_exchanges?season_id=7&is_exchange=true&book_id=30";
+	const anna = await signIn("anna");
+	const [home] = oddsOf(30);
+	if (!home) throw new Error("no book 30");
+	const open = async (): Promise<OddsExchange[]> =>
+		(await read("-", path)).oddsExchanges;
+	const lay = (await open()).find(({ odds }) => odds === 2.4);
+	const exchange = { odds: 2.4, stake: "50.00", counterBetId: lay?.id };
+	const answered = await send(anna, "odds_exchanges", order(home.id, exchange));
+	expect(answered.body.oddsExchanges).toEqual([]);
+	expect((await open()).some(({ id }) => id === lay?.id)).toBe(false);
+	expect(await balance(anna)).toBe(50);
+
+	const again = await send(anna, "odds_exchanges", order(home.id, exchange));
+	expect(again.body.error).toBe("closed");
+	const dear = { type: "lay", odds: 3, stake: 40 };
+	const poor = await send(anna, "odds_exchanges", order(home.id, dear));
+	expect(poor.body.error).toBe("not_enough_money");
+	const bad = await send(
+		anna,
+		"odds_exchanges",
+		order(home.id, { odds: 2, stake: -5 }),
+	);
+	expect(bad.body.error).toBe("invalid");
+
+	// Half of this one is answered: the other half comes back, however the match ends.
+	const half = { type: "lay", odds: 2, stake: 20 };
+	const { body } = await send(anna, "odds_exchanges", order(home.id, half));
+	const [{ id }] = body.oddsExchanges;
+	await control("POST orders", { id, amount: 10 });
+	expect(await balance(anna)).toBe(30);
+	await control("POST clock", { by: 5 * DAY });
+	const isHome = game.assertions.need(home.assertionId).status === "won";
+	const money = await balance(await signIn("anna"));
+	expect(money).toBe(isHome ? 30 + 120 + 10 : 30 + 20 + 10);
 });

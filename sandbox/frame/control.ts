@@ -37,6 +37,7 @@ POST   /tokens                {email, age?, left?} signs somebody in: {token, re
                               token was issued and until it ends
 POST   /notifications         {email, kind?, details} writes somebody a notification
 POST   /payments              {id, status, comment?} settles a deposit or a withdrawal as an administrator does
+POST   /orders                {id, amount?} lets somebody else answer an order of the exchange, all of it or so much
 POST   /tournaments           {sport?, startsIn?, offers?, teams?} makes a row of the lobby: seconds until it
                               starts, fields of its tournaments, names of the entries in each;
                               {players, rounds?} as well: over players, rounds and line-ups of one's own, as the

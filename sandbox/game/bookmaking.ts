@@ -5,7 +5,7 @@ import type { Assertion } from "./assertions";
 import { decide } from "./book-results";
 import type { Book } from "./books";
 import { OVER } from "./form";
-import type { Odds } from "./odds";
+import { booksOn, oddsIn } from "./markets";
 
 type Match = Row<"game", "realMatches">;
 type Member = Row<"game", "realTeamMemberships">;
@@ -23,7 +23,7 @@ export type Outcome = Pick<
 
 export interface Terms extends Omit<AssertionGroup, "id"> {
 	isExchange?: boolean;
-	/** Whom the book is about, if not the match as a whole. */
+	/** Whom it is about first, if not the match as a whole. */
 	playerId?: number;
 	/** A number that people know it by. */
 	id?: number;
@@ -31,17 +31,19 @@ export interface Terms extends Omit<AssertionGroup, "id"> {
 
 /** The match's book of this kind. */
 export const bookOn = (
-	{ game }: World,
+	world: World,
 	match: Match,
 	{ game: kind, event, isExchange = false, playerId }: Terms,
 ): Book | undefined =>
-	game.books.where("$matchId", match.id).find((one) => {
+	booksOn(world, match).find((one) => {
+		const { game } = world;
 		const group = game.assertionGroups.need(one.assertionGroupId);
+		const [first] = oddsIn(world, one);
 		return (
 			group.game === kind &&
 			group.event === event &&
 			one.isExchange === isExchange &&
-			one.$playerId === playerId
+			first?.[1].realPlayerId === playerId
 		);
 	});
 
@@ -53,7 +55,7 @@ export function open(
 	outcomes: () => Outcome[],
 ): Book {
 	const { game, clock } = world;
-	const { game: kind, event, isExchange = false, playerId, id } = terms;
+	const { game: kind, event, isExchange = false, id } = terms;
 	const known = id ? undefined : bookOn(world, match, terms);
 	if (known) return known;
 	// Each has a group of its own: with another line it becomes another game.
@@ -63,9 +65,6 @@ export function open(
 		assertionGroupId: group.id,
 		isExchange,
 		disabled: false,
-		$seasonId: match.seasonId,
-		$matchId: match.id,
-		$playerId: playerId,
 	});
 	for (const { odds, row = 0, ...outcome } of outcomes()) {
 		const assertion = game.assertions.add({
@@ -132,9 +131,3 @@ export function playerBook(
 		return line(Math.max(1, pointsPerGame), over, under, player);
 	});
 }
-
-/** An odds with what it is about. */
-export const oddsIn = ({ game }: World, book: Book): [Odds, Assertion][] =>
-	game.odds
-		.where("bookId", book.id)
-		.map((odds) => [odds, game.assertions.need(odds.assertionId)]);

@@ -1,7 +1,9 @@
 import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
 import type { World } from "../frame/world";
+import { ordersIn } from "./exchange";
 import { forLineUp } from "./line-up-books";
+import { booksOn, contentOf, matchesOf, oddsIn } from "./markets";
 
 /** One market: what people can bet on. */
 export interface Book {
@@ -10,11 +12,6 @@ export interface Book {
 	/** Whether people bet against one another, not against the operator. */
 	isExchange: boolean;
 	disabled: boolean;
-	$seasonId?: number;
-	/** Absent when it is about rounds of the season. */
-	$matchId?: number;
-	/** Whom it is about, if not the match as a whole. */
-	$playerId?: number;
 }
 
 declare module "../frame/records" {
@@ -26,14 +23,9 @@ declare module "../frame/records" {
 /** The books with all that they consist of. Administrators also learn who has bet on them. */
 export function inFull(call: Call, books: readonly Book[]) {
 	const { game } = call.world;
-	const odds = books.flatMap(({ id }) => game.odds.where("bookId", id));
-	const answer = {
-		books,
-		odds,
-		assertions: odds.map((one) => game.assertions.need(one.assertionId)),
-	};
+	const answer = contentOf(call.world, books);
 	if (!call.is("admin")) return call.named(answer);
-	const placed = odds.flatMap(({ id }) => game.bets.where("oddsId", id));
+	const placed = answer.odds.flatMap(({ id }) => game.bets.where("oddsId", id));
 	const slips = new Set(placed.map(({ betSlipId }) => betSlipId));
 	const stakes = {
 		betSlips: [...slips].map((id) => game.betSlips.need(id)),
@@ -43,7 +35,7 @@ export function inFull(call: Call, books: readonly Book[]) {
 	// Their other bets bring no books along that nobody has asked for.
 	return {
 		...call.named(answer),
-		...call.named(stakes, ["odds", "books"]),
+		...call.named(stakes, ["odds", "books", "whiteLabels"]),
 	};
 }
 
@@ -61,43 +53,46 @@ const STAGES: Record<string, Stage> = {
 function ofKind(call: Call, kind: string): object {
 	const { game } = call.world;
 	const stage = call.text("status") ?? "upcoming";
-	const books = game.books.filter(
-		({ assertionGroupId, $matchId }) =>
-			game.assertionGroups.need(assertionGroupId).game === kind &&
-			STAGES[game.realMatches.get($matchId)?.status ?? "pending"] === stage,
-	);
+	const books = game.books.filter((book) => {
+		if (game.assertionGroups.need(book.assertionGroupId).game !== kind)
+			return false;
+		const [match] = matchesOf(call.world, book);
+		return STAGES[match?.status ?? "pending"] === stage;
+	});
 	const answer = inFull(call, books);
 	return { ...answer, realPlayerMatchStats: statsIn(call.world, books) };
 }
 
 /** What the players that these books are about do in their matches. */
-export function statsIn({ game }: World, books: readonly Book[]) {
+export function statsIn(world: World, books: readonly Book[]) {
 	const players = new Set(
 		books
-			.flatMap(({ id }) => game.odds.where("bookId", id))
-			.map((odds) => game.assertions.need(odds.assertionId).realPlayerId),
+			.flatMap((book) => oddsIn(world, book))
+			.map(([, { realPlayerId }]) => realPlayerId),
 	);
-	const matches = new Set(books.flatMap(({ $matchId }) => $matchId ?? []));
-	return [...matches].flatMap((id) =>
-		game.realPlayerMatchStats
+	const matches = new Set(books.flatMap((book) => matchesOf(world, book)));
+	return [...matches].flatMap(({ id }) =>
+		world.game.realPlayerMatchStats
 			.where("realMatchId", id)
 			.filter(({ realPlayerId }) => players.has(realPlayerId)),
 	);
 }
 
 function forMatch(call: Call): object {
-	const match = call.number("real_match_id");
+	const { world } = call;
+	const { game } = world;
+	const match = game.realMatches.need(call.number("real_match_id"));
 	const isExchange = call.text("is_exchange");
 	const isWhole = call.is("admin") || call.flag("show_all");
-	return inFull(
-		call,
-		call.world.game.books.where("$matchId", match).filter(
-			(book) =>
-				(!isExchange || String(book.isExchange) === isExchange) &&
-				// Players are not offered what takes no stakes.
-				(isWhole || !book.disabled),
-		),
+	const books = booksOn(world, match).filter(
+		(book) =>
+			(!isExchange || String(book.isExchange) === isExchange) &&
+			// Players are not offered what takes no stakes.
+			(isWhole || !book.disabled),
 	);
+	const answer = inFull(call, books);
+	if (!call.flag("show_all")) return answer;
+	return { ...answer, oddsExchanges: ordersIn(world, books) };
 }
 
 export default resource({

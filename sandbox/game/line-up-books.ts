@@ -1,9 +1,10 @@
 import type { Call } from "../frame/call";
 import type { Row } from "../frame/records";
 import { refuse } from "../frame/refusal";
-import { matchBook, oddsIn, playerBook } from "./bookmaking";
+import { matchBook, playerBook } from "./bookmaking";
 import type { Book } from "./books";
 import { playersOf } from "./fantasy-players";
+import { oddsIn } from "./markets";
 import { matchesIn } from "./match-collections";
 
 type LineUp = Row<"game", "fantasyPlayerCollections">;

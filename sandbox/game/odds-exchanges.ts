@@ -1,5 +1,8 @@
 import { resource } from "../frame/part";
 import { pageOfBets } from "./bet-slips";
+import type { BetStatus } from "./bets";
+import { openMarkets, order, ordersIn } from "./exchange";
+import { contentOf, matchesOf } from "./markets";
 
 /** An order of the betting exchange: for an outcome, or against it. */
 export interface OddsExchange {
@@ -8,7 +11,16 @@ export interface OddsExchange {
 	type: "back" | "lay";
 	odds: number;
 	stake: number;
-	status: "pending" | "won" | "lost";
+	/** "draw" gives back what was staked: nobody has answered, or nothing was played. */
+	status: BetStatus;
+	/** How much of the stake others have answered. */
+	matchedAmount: number;
+	commission: number;
+	payout: number;
+	/** What is lost when it turns out wrong. */
+	liability: number;
+	/** The order that this one answers. */
+	counterBetId?: number;
 	createdAt: string;
 	$userId: number;
 }
@@ -23,27 +35,28 @@ export default resource({
 	api: "game",
 	name: "oddsExchanges",
 	calls: {
-		/** The open orders of a season, or those of one book. */
+		POST: order,
+		/** The open orders of a season with all its markets, or those of one book. */
 		GET: (call) => {
-			const { game } = call.world;
-			const season = call.number("season_id");
-			const book = call.number("book_id");
-			const isWanted = ({ oddsId, status }: OddsExchange) => {
-				const { bookId, assertionId } = game.odds.need(oddsId);
-				const { realMatchId } = game.assertions.need(assertionId);
-				return (
-					status === "pending" &&
-					game.realMatches.need(realMatchId).seasonId === season &&
-					(!book || book === bookId)
-				);
-			};
-			return call.named({ oddsExchanges: game.oddsExchanges.filter(isWanted) });
+			const markets = openMarkets(call.world);
+			const wanted = call.number("book_id");
+			const books = (markets.get(call.number("season_id") ?? 0) ?? []).filter(
+				({ id }) => !wanted || id === wanted,
+			);
+			const oddsExchanges = ordersIn(call.world, books);
+			return call.named({ oddsExchanges, ...contentOf(call.world, books) });
 		},
 		/** One order: not in a list, though under the list's name. */
-		"GET :id": (call) =>
-			call.named({
-				oddsExchanges: call.world.game.oddsExchanges.need(call.id),
-			}),
+		"GET :id": (call) => {
+			const { world } = call;
+			const oddsExchanges = world.game.oddsExchanges.need(call.id);
+			const { bookId } = world.game.odds.need(oddsExchanges.oddsId);
+			const book = world.game.books.need(bookId);
+			// Its match stands before those that a season names.
+			const realMatches = matchesOf(world, book);
+			const about = contentOf(world, [book]);
+			return call.named({ oddsExchanges, ...about, realMatches });
+		},
 		"GET bet_list": (call) => {
 			const { oddsExchanges } = call.world.game;
 			const own = oddsExchanges.where("$userId", call.signedIn().id);

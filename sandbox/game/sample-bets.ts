@@ -3,7 +3,9 @@ import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
 import { betFor, cents, place, refund, settle } from "../wallet/bets";
 import type { BetStatus } from "./bets";
-import { matchBook, oddsIn } from "./bookmaking";
+import { matchBook } from "./bookmaking";
+import { store } from "./exchange";
+import { oddsIn } from "./markets";
 import { endOf } from "./match-collections";
 import { winnerOf } from "./outcomes";
 
@@ -85,17 +87,11 @@ function order(world: World, payer: Payer, userId: number, match: Match) {
 	const isRight = (outcome.status === "won") === (type === "back");
 	const status = outcome.status ? (isRight ? "won" : "lost") : "pending";
 	const stake = random.pick([2, 4, 5, 10]);
-	const { id } = world.game.oddsExchanges.add({
-		oddsId: odds.id,
-		type,
-		odds: odds.odds,
-		stake,
-		status,
-		createdAt: world.clock.time(),
-		$userId: userId,
-	});
-	const payout = cents(stake * odds.odds);
-	const amount = type === "back" ? stake : cents(payout - stake);
+	const terms = { oddsId: odds.id, type, odds: odds.odds, stake, userId };
+	const placed = store(world, terms);
+	// Somebody has answered all of it.
+	world.game.oddsExchanges.patch(placed, { status, matchedAmount: stake });
+	const { id, payout, liability: amount } = placed;
 	const bet: Stake = { game: "exchange", id, status, amount, payout };
 	pay(world, payer, bet, [match]);
 }

@@ -1,8 +1,9 @@
-import { MINUTE } from "../frame/clock";
+import { HOUR, MINUTE, SECOND } from "../frame/clock";
 import { part } from "../frame/part";
 import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
 import { roundNow } from "../sports/seasons";
+import { cents } from "../wallet/bets";
 import {
 	bookOn,
 	line,
@@ -13,19 +14,20 @@ import {
 	priceOf,
 	type Terms,
 } from "./bookmaking";
+import { takesStakes } from "./odds";
 import { squad } from "./sample-forecasts";
 
 type Match = Row<"game", "realMatches">;
 type Member = Row<"game", "realTeamMemberships">;
 
 /** The match whose books people and tests know by their numbers. */
-const KNOWN = 501;
+export const KNOWN = 501;
 
 /** Every match to come has a book on the number of its goals. */
 const TOTAL: Terms = { game: "pivot", event: "goals" };
 
 /** Those of a club who are expected to play, in attack before the others. */
-function attack(world: World, match: Match, side: 0 | 1): Member[] {
+export function attack(world: World, match: Match, side: 0 | 1): Member[] {
 	const left = new Set(
 		world.game.realPlayerMatchStats
 			.where("realMatchId", match.id)
@@ -39,7 +41,7 @@ function attack(world: World, match: Match, side: 0 | 1): Member[] {
 		.sort((one, other) => rank(one) - rank(other));
 }
 
-const about = ({ realPlayerId, position }: Member) => ({
+export const about = ({ realPlayerId, position }: Member) => ({
 	realPlayerId,
 	position,
 });
@@ -120,6 +122,33 @@ function furnishKnown(world: World, match: Match): void {
 	);
 }
 
+/** Bets of people who play along on two of these books: neither can be deleted. */
+function betOnKnown({ game, clock }: World): void {
+	const crowd = game.users.filter(({ id }) => id > 1000);
+	for (const bookId of [14, 20])
+		for (const [place, odds] of game.odds.where("bookId", bookId).entries())
+			for (const stake of [5, 20, 12.5].slice(place)) {
+				const [{ id: userId = 0 } = {}] = crowd.splice(0, 1);
+				const createdAt = clock.time(-stake * HOUR);
+				const price = odds.odds;
+				const { id: betSlipId } = game.betSlips.add({
+					userId,
+					stake,
+					maxWin: cents(stake * price),
+					status: "pending",
+					createdAt,
+					$odds: price,
+				});
+				game.bets.add({
+					betSlipId,
+					oddsId: odds.id,
+					lockedOdds: price,
+					status: "pending",
+					createdAt,
+				});
+			}
+}
+
 /** What a match to come is offered with. */
 function furnish(world: World, match: Match): void {
 	const random = world.random(`books ${match.id}`);
@@ -168,15 +197,39 @@ function openBooks(world: World): void {
 	}
 }
 
+/** How often a price moves while the match day runs. */
+const PAUSE = 15 * SECOND;
+
+/** Moves a price by a few hundredths. */
+function movePrice(world: World, now: number): void {
+	const { game, clock } = world;
+	const random = world.random(`price ${now}`);
+	const open = game.books
+		.where("isExchange", false)
+		.flatMap((book) => game.odds.where("bookId", book.id))
+		.filter((odds) => odds.odds > 1 && takesStakes(world, odds));
+	if (!open.length) return;
+	const odds = random.pick(open);
+	const price = 1 + (odds.odds - 1) * random.pick([0.94, 0.97, 1.03, 1.06]);
+	game.odds.patch(odds, {
+		odds: Math.max(1.05, Math.round(price * 100) / 100),
+		updatedAt: clock.time(),
+	});
+}
+
 export default part({
-	after: ["sports/match-day"],
+	after: ["auth/accounts", "sports/match-day"],
 	seed(world) {
 		furnishKnown(world, world.game.realMatches.need(KNOWN));
+		betOnKnown(world);
 		openBooks(world);
 	},
 	/** Each minute, and after a jump of the clock, rounds may have moved on. */
 	tick(world, { now, elapsed }) {
 		if (Math.floor(now / MINUTE) > Math.floor((now - elapsed) / MINUTE))
 			openBooks(world);
+		if (!world.speed) return;
+		if (Math.floor(now / PAUSE) > Math.floor((now - elapsed) / PAUSE))
+			movePrice(world, now);
 	},
 });

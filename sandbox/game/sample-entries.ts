@@ -274,7 +274,7 @@ function giveTickets({ game, clock }: World): void {
 }
 
 export default part({
-	after: ["game/sample-books", "game/sample-tournaments", "wallet/users"],
+	after: ["game/sample-exchange", "game/sample-tournaments", "wallet/users"],
 	seed(world) {
 		for (const id of Object.keys(ENTRIES)) {
 			takePart(world, world.game.users.need(Number(id)));

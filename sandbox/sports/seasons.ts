@@ -1,6 +1,7 @@
 import { HOUR } from "../frame/clock";
 import { resource } from "../frame/part";
 import type { World } from "../frame/world";
+import { openMarkets } from "../game/exchange";
 import { matchDay } from "./match-day";
 
 export interface Season {
@@ -57,13 +58,16 @@ export default resource({
 				sportCounts[gameType] =
 					(sportCounts[gameType] ?? 0) + (seasonCounts[id] ?? 0);
 			}
+			const seasonExchangeCounts = Object.fromEntries(
+				[...openMarkets(world)].map(([id, books]) => [id, books.length]),
+			);
 			return {
 				seasons: game.seasons.all(),
 				leagues: game.leagues.all(),
 				whiteLabelSeasons: game.whiteLabelSeasons.all(),
 				sportCounts,
 				seasonCounts,
-				seasonExchangeCounts: {},
+				seasonExchangeCounts,
 			};
 		},
 	},
