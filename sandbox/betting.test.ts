@@ -1,4 +1,5 @@
 import { afterAll, beforeEach, expect, test } from "vitest";
+import type { Bet } from "./game/bets";
 import type { OddsExchange } from "./game/odds-exchanges";
 import { start } from "./start";
 import { call, client } from "./testing";
@@ -144,4 +145,84 @@ test("an order that is answered in full leaves the market, and pays by how its m
 	const isHome = game.assertions.need(home.assertionId).status === "won";
 	const money = await balance(await signIn("anna"));
 	expect(money).toBe(isHome ? 30 + 120 + 10 : 30 + 20 + 10);
+});
+
+test("a book takes new lines and prices, but what somebody has bet on stays", async () => {
+	const [ada, anna] = [await signIn("ada"), await signIn("anna")];
+	const [over, under] = oddsOf(13);
+	if (!over || !under) throw new Error("no book 13");
+	const { realPlayerId } = game.assertions.need(over.assertionId);
+	const line = (value: number, row: number, ids = [-1, -2], price = 1.9) =>
+		ids.map((id, index) => ({
+			id,
+			odds: price,
+			row,
+			value,
+			over: index === 0,
+			realPlayerId,
+			realMatchId: 501,
+		}));
+	const first = (value: number) => line(value, 0, [over.id, under.id], 1.95);
+	const patch = (odds: object[], event = "points") =>
+		send(
+			ada,
+			"books/13",
+			{ book: { game: "range", event, isExchange: false, odds } },
+			"PATCH",
+		);
+	const saved = await patch([...first(5), ...line(9, 2)]);
+	expect(saved.body).toMatchObject({
+		book: { id: 13 },
+		assertionGroups: [{ game: "range", event: "points" }],
+		odds: [{ id: over.id, odds: 1.95, row: 0 }, { row: 0 }, { row: 2 }, {}],
+	});
+	const second = saved.body.odds[2].id;
+	expect(second).toBeGreaterThan(0);
+
+	expect(
+		(await send(anna, "bet_slips", slip([[over.id, 1.9]], 5))).status,
+	).toBe(200);
+	const refused = await send(ada, `odds/${under.id}`, undefined, "DELETE");
+	expect(refused.body.error).toBe("book.has_bets");
+	expect((await patch(first(6))).body.error).toBe("book.has_bets");
+	expect((await patch(first(5), "goals")).body.error).toBe("book.has_bets");
+	expect((await patch(first(5))).status).toBe(200);
+	expect((await send(ada, "books/13", undefined, "DELETE")).status).toBe(422);
+	expect((await send(ada, `odds/${second}`, undefined, "DELETE")).status).toBe(
+		200,
+	);
+	const { odds, bets } = await read(ada, "books?real_match_id=501");
+	const ids = odds.map(({ id }: { id: number }) => id);
+	expect([ids.includes(under.id), ids.includes(second)]).toEqual([true, false]);
+	expect(bets.some((bet: Bet) => bet.oddsId === over.id)).toBe(true);
+	expect((await send(anna, "books/15", undefined, "DELETE")).status).toBe(403);
+});
+
+test("a draw is decided in the match of the others, wherever the book came from", async () => {
+	const ada = await signIn("ada");
+	const [home, away] = game.realMatches.need(501).realTeamIds;
+	const { body } = await send(ada, "books", {
+		book: {
+			id: -1,
+			game: "match",
+			event: "goals",
+			odds: [
+				{ id: -1, odds: 2, value: 0, realTeamId: away, realMatchId: 501 },
+				{ id: -2, odds: 3, draw: true },
+				{ id: -3, odds: "2.5", value: 0, realTeamId: home, realMatchId: 501 },
+			],
+		},
+	});
+	const marcus = await signIn("marcus");
+	const ids: number[] = body.odds.map(({ id }: { id: number }) => id);
+	const slips = [];
+	for (const id of ids)
+		slips.push((await send(marcus, "bet_slips", slip([[id, 2]]))).body.betSlip);
+	await control("POST clock", { by: 5 * DAY });
+	const statuses = slips.map(({ id }) => game.betSlips.need(id).status);
+	const { score = [0, 0] } = game.realMatches.need(501);
+	const winner = Math.sign(score[0] - score[1]) + 1;
+	expect(statuses).toEqual(
+		[0, 1, 2].map((place) => (place === winner ? "won" : "lost")),
+	);
 });

@@ -86,10 +86,11 @@ export function decide(world: World, { id }: Book): void {
 	const most = (those: Assertion[]) => Math.max(...those.map(resultOf));
 	if (sides.some(({ value }) => value != null)) {
 		// Each side is set against the others with its own handicap.
-		say((one) => {
+		const right = sides.filter((one) => {
 			const others = sides.filter((other) => other !== one);
 			return resultOf(one) + (one.value ?? 0.5) - 0.5 > most(others);
 		});
+		say((one) => (one.draw ? !right.length : right.includes(one)));
 		return;
 	}
 	const best = sides.some(({ realPlayerId }) => realPlayerId)

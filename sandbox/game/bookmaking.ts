@@ -119,7 +119,7 @@ export const line = (
 export function playerBook(
 	world: World,
 	match: Match,
-	{ realPlayerId, position, pointsPerGame }: Member,
+	{ realPlayerId, realTeamId, position, pointsPerGame }: Member,
 ): Book {
 	const playerId = realPlayerId;
 	const terms = { game: "pivot", event: "points", playerId } as const;
@@ -127,7 +127,7 @@ export function playerBook(
 		const random = world.random(`odds ${match.id} ${realPlayerId}`);
 		const chance = random.whole(35, 65) / 100;
 		const [over, under] = [priceOf(chance), priceOf(1 - chance)];
-		const player = { realPlayerId, position };
+		const player = { realPlayerId, realTeamId, position };
 		return line(Math.max(1, pointsPerGame), over, under, player);
 	});
 }

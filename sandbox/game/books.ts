@@ -1,6 +1,7 @@
 import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
 import type { World } from "../frame/world";
+import { removeBook, save } from "./book-editing";
 import { ordersIn } from "./exchange";
 import { forLineUp } from "./line-up-books";
 import { booksOn, contentOf, matchesOf, oddsIn } from "./markets";
@@ -95,6 +96,13 @@ function forMatch(call: Call): object {
 	return { ...answer, oddsExchanges: ordersIn(world, books) };
 }
 
+const switched = (disabled: boolean) => (call: Call) => {
+	call.only("admin");
+	const { books } = call.world.game;
+	const { id } = books.patch(books.need(call.id), { disabled });
+	return { book: { id, disabled } };
+};
+
 export default resource({
 	api: "game",
 	name: "books",
@@ -105,5 +113,10 @@ export default resource({
 			const kind = call.text("game");
 			return kind ? ofKind(call, kind) : forMatch(call);
 		},
+		POST: (call) => save(call),
+		"PATCH :id": (call) => save(call, call.world.game.books.need(call.id)),
+		"DELETE :id": removeBook,
+		"POST :id/enable": switched(false),
+		"POST :id/disable": switched(true),
 	},
 });

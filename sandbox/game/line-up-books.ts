@@ -51,7 +51,7 @@ export function forLineUp(call: Call): object {
 	const all = [...books].flatMap((book) => oddsIn(world, book));
 	for (const [{ odds }, { realPlayerId, realTeamId, over }] of all) {
 		if (realPlayerId && over) realPlayer[realPlayerId] = { points: odds };
-		if (realTeamId) realTeam[realTeamId] = { goals: odds };
+		if (realTeamId && !realPlayerId) realTeam[realTeamId] = { goals: odds };
 	}
 	return {
 		...call.named({

@@ -1,5 +1,6 @@
 import { resource } from "../frame/part";
 import type { World } from "../frame/world";
+import { removeOdds } from "./book-editing";
 import { matchesFor } from "./outcomes";
 
 /** The price of one outcome of a book. */
@@ -38,4 +39,18 @@ export function takesStakes(
 	);
 }
 
-export default resource({ api: "game", name: "odds" });
+export default resource({
+	api: "game",
+	name: "odds",
+	calls: {
+		"POST :id/update_state"(call) {
+			call.only("admin");
+			const { odds } = call.world.game;
+			const disable = String(call.body.disable) === "true";
+			const { id } = odds.patch(odds.need(call.id), { disable });
+			// One record, though under a list's name.
+			return { odds: { id, disable } };
+		},
+		"DELETE :id": removeOdds,
+	},
+});

@@ -41,8 +41,9 @@ export function attack(world: World, match: Match, side: 0 | 1): Member[] {
 		.sort((one, other) => rank(one) - rank(other));
 }
 
-export const about = ({ realPlayerId, position }: Member) => ({
+export const about = ({ realPlayerId, realTeamId, position }: Member) => ({
 	realPlayerId,
+	realTeamId,
 	position,
 });
 
