@@ -34,6 +34,8 @@ declare module "../frame/records" {
 export default resource({
 	api: "game",
 	name: "oddsExchanges",
+	// The answered order may have left the market.
+	keys: { counterBetId: null },
 	calls: {
 		POST: order,
 		/** The open orders of a season with all its markets, or those of one book. */
