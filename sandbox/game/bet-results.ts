@@ -6,7 +6,7 @@ import type { BetSlip } from "./bet-slips";
 import type { BetStatus } from "./bets";
 import { decide } from "./book-results";
 import { riskOf } from "./exchange";
-import { matchesOf } from "./markets";
+import { booksOn, matchesOf } from "./markets";
 import type { OddsExchange } from "./odds-exchanges";
 
 const isFinal = ({ status }: RealMatch): boolean =>
@@ -45,21 +45,20 @@ function end(world: World, order: OddsExchange, result: BetStatus): void {
 	else settle(world, paid, cents(rest + (isWon ? matchedAmount * odds : 0)));
 }
 
-/** Decides the bets and orders whose matches are all over, and pays them. */
-function settleAll(world: World): void {
+/** Decides the books of matches that are over, and pays the bets and orders on them. */
+function settleAll(world: World, over: readonly RealMatch[]): void {
 	const { game } = world;
-	const decided = new Map<number, boolean>();
-	/** How an outcome has ended; nothing while a match of its book is still to come. */
+	const decided = new Set<number>();
+	for (const book of new Set(over.flatMap((match) => booksOn(world, match)))) {
+		// Players of several matches may meet in a duel.
+		if (!matchesOf(world, book).every(isFinal)) continue;
+		decide(world, book);
+		decided.add(book.id);
+	}
+	/** How an outcome has ended, if it is one of these. */
 	const resultOf = (oddsId: number): BetStatus | undefined => {
 		const { assertionId, bookId } = game.odds.need(oddsId);
-		const book = game.books.need(bookId);
-		if (!decided.has(bookId)) {
-			const matches = matchesOf(world, book);
-			const isOver = matches.length > 0 && matches.every(isFinal);
-			if (isOver) decide(world, book);
-			decided.set(bookId, isOver);
-		}
-		if (!decided.get(bookId)) return undefined;
+		if (!decided.has(bookId)) return undefined;
 		return game.assertions.need(assertionId).status ?? "draw";
 	};
 	for (const bet of game.bets.where("status", "pending")) {
@@ -77,7 +76,8 @@ function settleAll(world: World): void {
 export default part({
 	hears: {
 		"matches:live"(world, { realMatches }: { realMatches: RealMatch[] }) {
-			if (realMatches.some(isFinal)) settleAll(world);
+			const over = realMatches.filter(isFinal);
+			if (over.length) settleAll(world, over);
 		},
 	},
 });
