@@ -66,6 +66,12 @@ async function send(
 	return outcome;
 }
 
+/** An entry, and whether it may hold another forecast than the one that was sent last. */
+interface Entered {
+	answer: Answer;
+	isDoubtful?: boolean;
+}
+
 /**
  * An earlier attempt may have gone through with another forecast, which the answer doesn't tell. Then
  * asks whether this one takes its place; who says no can enter both.
@@ -75,18 +81,17 @@ async function exchange(
 	body: SaveBody,
 	entered: Answer,
 	isThere: IsThere,
-): Promise<Answer | undefined> {
+): Promise<Entered | undefined> {
 	const { fantasyTeam } = entered;
 	const { t } = wizard;
 	const stored =
 		fantasyTeam && (await loadSaved(fantasyTeam).catch(console.warn));
-	if (stored && isSameForecast(stored, body)) return entered;
-	const warn = () =>
+	if (stored && isSameForecast(stored, body)) return { answer: entered };
+	const doubt = () => {
 		notify(t("check_forecast"), { level: "warning", timeout: A_WHILE });
-	if (!stored || !isThere()) {
-		warn();
-		return entered;
-	}
+		return { answer: entered, isDoubtful: true };
+	};
+	if (!stored || !isThere()) return doubt();
 	try {
 		await prompt(t("entered_before"), { type: "yesno" });
 	} catch {
@@ -95,8 +100,8 @@ async function exchange(
 		return undefined;
 	}
 	const change = { ...body, id: fantasyTeam.id };
-	if ("failure" in (await send(wizard, change, isThere))) warn();
-	return entered;
+	const outcome = await send(wizard, change, isThere);
+	return "failure" in outcome ? doubt() : { answer: entered };
 }
 
 /** Takes a complete forecast from the press of the button to the stored entry. */
@@ -115,13 +120,14 @@ export async function submit(wizard: PredictionGames): Promise<void> {
 
 	const outcome = await send(wizard, body, isThere);
 	if ("failure" in outcome) return;
-	const answer =
+	const entered: Entered | undefined =
 		outcome.is === "either"
 			? await exchange(wizard, body, outcome.answer, isThere)
-			: outcome.answer;
-	if (!answer) return;
+			: outcome;
+	if (!entered) return;
+	const { answer, isDoubtful } = entered;
 	const text = t(isPaid ? "participate" : "edit_participate");
-	notify(text, { level: "success", timeout: TOAST });
+	if (!isDoubtful) notify(text, { level: "success", timeout: TOAST });
 	if (isPaid) emitter.emit("participated:tournament", answer);
 	const { fantasyTeam } = answer;
 	if (fantasyTeam && isThere())

@@ -43,14 +43,15 @@ export abstract class LineUpBuilder extends BuilderState {
 	#isTracked = false;
 	/** What was said last of the players and the budget. */
 	#said = "";
-	/** Who was sent last without an answer, as `placesOf` tells. */
-	sent?: string | undefined;
+	/** The new entry that is made with other players, as long as those of the builder are to replace them. */
+	entered?: Answer | undefined;
 
 	/** Begins with a new line-up, or with that of an entry. */
 	protected take(draft: Draft): void {
 		const { gameweek, lineUp, originalPlayers, team, tournament } = draft;
 		this.#draft = draft;
 		this.sent = undefined;
+		this.entered = undefined;
 		this.tournament = tournament;
 		this.team = team;
 		this.round = tournament.editableGameweek;

@@ -1,7 +1,7 @@
 import type { Answer } from "../../lib/model";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import emitter from "../../services/emitter";
-import { invalidate } from "../../services/load-team";
+import loadTeam, { invalidate } from "../../services/load-team";
 import { prompt } from "../../services/overlays/modal";
 import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
 import { pay, type Words } from "../../services/payments/pay";
@@ -41,6 +41,17 @@ function changeWords({ t, tournament }: TeamCreation) {
 	} satisfies Words<Answer>;
 }
 
+/** The same of an exchange for the players that were entered first. */
+function exchangeWords({ t, tournament }: TeamCreation) {
+	const { name } = tournament ?? {};
+	return {
+		unanswered: t("exchange_unknown", { name }),
+		unknown: t("exchange_left", { name }),
+		refused: async (failure) =>
+			t("not_exchanged", { name, reason: await failureText(failure) }),
+	} satisfies Words<Answer>;
+}
+
 export const wordsFor = (builder: TeamCreation, isThere: IsThere) =>
 	builder.context === "edit"
 		? changeWords(builder)
@@ -69,9 +80,17 @@ function send(
 	});
 }
 
+/** An exchange that got no answer may have been made: asks how the entry stands by now. */
+export async function lookUpEntered(builder: TeamCreation): Promise<void> {
+	const { fantasyTeam: team } = builder.entered ?? {};
+	if (!team) return;
+	const stored = await loadTeam({ team, context: "edit", reload: true });
+	if (builder.entered?.fantasyTeam === team) builder.entered = stored;
+}
+
 /**
  * An earlier attempt had entered other players. Asks whether they are exchanged for the present ones;
- * who says no can enter both.
+ * who says no can enter both. As long as an exchange fails, each press tries it again, and pays nothing.
  */
 async function exchange(
 	builder: TeamCreation,
@@ -81,19 +100,24 @@ async function exchange(
 	const { fantasyPlayerCollection: lineUp, t } = builder;
 	const { fantasyPlayers, fantasyTeam } = entered;
 	if (!fantasyTeam || !lineUp) return entered;
+	if (placesOf(fantasyPlayers) === placesOf(lineUp.fantasyPlayers))
+		return entered;
+	builder.entered = undefined;
 	try {
 		await prompt(t("entered_before"), { type: "yesno" });
+		initTracking(fantasyPlayers);
+		trackTransfers(lineUp.fantasyPlayers);
+		const words = exchangeWords(builder);
+		const outcome = await send(builder, fantasyTeam, words, isThere);
+		if ("answer" in outcome) return { ...entered, ...outcome.answer };
+		if (isThere()) builder.entered = entered;
+		throw outcome.failure;
 	} catch (reason) {
 		// The first one is entered and paid all the same.
 		invalidate();
 		emitter.emit("participated:tournament", entered);
 		throw reason;
 	}
-	initTracking(fantasyPlayers);
-	trackTransfers(lineUp.fantasyPlayers);
-	const words = changeWords(builder);
-	const outcome = await send(builder, fantasyTeam, words, isThere);
-	return { ...entered, ...("answer" in outcome && outcome.answer) };
 }
 
 /** Saves the line-up that the builder shows. Whatever has become of it, the user gets to know. */
@@ -104,6 +128,7 @@ export async function save(
 ): Promise<Answer> {
 	const { fantasyPlayerCollection: lineUp, t, tournament } = builder;
 	const players = placesOf(lineUp?.fantasyPlayers);
+	if (builder.entered) return exchange(builder, builder.entered, isThere);
 	const isNew = team.id < 0;
 	if (isNew) team.uuid = uuid();
 	const words = wordsFor(builder, isThere);

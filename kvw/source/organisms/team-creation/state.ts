@@ -69,6 +69,8 @@ export abstract class BuilderState extends ComponentElement {
 	failure?: unknown;
 	/** The line-up has been entered: from here another press would pay again. */
 	isSaved = false;
+	/** Who was sent last without an answer, as `placesOf` tells. */
+	sent?: string | undefined;
 
 	// --- screen ------------------------------------------------------------------------------
 
@@ -239,6 +241,11 @@ export abstract class BuilderState extends ComponentElement {
 		return transfers.length + internal.length;
 	}
 
+	/** What was sent without an answer may be stored, and then the first line-up is a change, too. */
+	get hasChanges(): boolean {
+		return this.changeCount > 0 || this.sent !== undefined;
+	}
+
 	get transferCount(): number {
 		return countedTransfers(this.gameweek);
 	}
@@ -297,7 +304,7 @@ export abstract class BuilderState extends ComponentElement {
 			Boolean(team.$isSubmitting) ||
 			fantasyPlayerCollection.status !== "ready" ||
 			gameweek.budget < 0 ||
-			(this.context === "edit" && !this.changeCount) ||
+			(this.context === "edit" && !this.hasChanges) ||
 			Boolean(stages && this.remainingTransferStage < transferCount) ||
 			(hasLimit && this.remainingTransferTotal < transferCount)
 		);

@@ -5,6 +5,7 @@ import { frames } from "../../lib/testing";
 import type { Prompt } from "../../molecules/prompt/prompt";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
+import { focusedElement } from "../../services/overlays/focus";
 import type { TeamCreation } from "./team-creation";
 import {
 	answers,
@@ -170,6 +171,7 @@ test("what is declined or refused can be tried again, and without an answer as t
 	expect(told).toMatchObject([["failed:fantasyTeam", { error: "cancelled" }]]);
 	expect(writes()).toEqual([]);
 
+	const button = builder.shadowRoot?.querySelector<HTMLElement>(".finish_step");
 	const saved = answers["/fantasy_teams"];
 	const message = "bet.user.cant_afford";
 	const failures = [
@@ -179,10 +181,13 @@ test("what is declined or refused can be tried again, and without an answer as t
 	const toasts = [];
 	for (const failure of failures) {
 		answers["/fantasy_teams"] = failure;
+		button?.focus();
 		submitted = builder.submit();
 		await answer(yes);
 		await submitted;
 		expect(builder.cantSubmit).toBe(false);
+		// Whoever works by keyboard presses again.
+		expect(focusedElement()).toBe(button);
 		toasts.push(
 			await vi.waitUntil(() => document.querySelector("kv-notification")),
 		);
@@ -206,6 +211,60 @@ test("what is declined or refused can be tried again, and without an answer as t
 	expect(uuids[1]).toBe(uuids[0]);
 	// It would lie over what comes next.
 	expect(refused?.isConnected).toBe(false);
+});
+
+test("players who can't take the place of those entered first are sent again as a change, never paid again", async () => {
+	const builder = await ready();
+	const told = follow(builder);
+	const entry = (id: number, ...players: number[]) => ({
+		fantasyTeam: { id: 70, tournamentId: builder.tournament?.id },
+		fantasyPlayers: players.map((realPlayerId) => ({
+			id: id + realPlayerId,
+			realPlayerId,
+			benchPosition: "field",
+			captaincy: "non_captain",
+		})),
+	});
+	const first = entry(700_000, 101, 102, 103, 104, 105);
+	let stored = first;
+	const lose = () => Promise.reject(new TypeError("Failed to fetch"));
+	const press = async (...answers: ((asked: Prompt) => void)[]) => {
+		const submitted = builder.submit();
+		for (const one of answers) await answer(one);
+		await submitted;
+		return document.querySelector("kv-notification")?.textContent;
+	};
+	answers["/fantasy_teams"] = lose;
+	await press(yes);
+
+	pick(builder, 102, 112);
+	answers["/fantasy_teams"] = () => first;
+	answers["/fantasy_teams/70"] = ({ method }) =>
+		method === "GET"
+			? stored
+			: Response.json({ message: "tournament.closed" }, { status: 422 });
+	expect(await press(yes, yes)).toContain("players that you sent first");
+	expect(builder.isSaved).toBe(false);
+	expect(builder.cantSubmit).toBe(false);
+
+	// It is made, but nobody hears of it.
+	answers["/fantasy_teams/70"] = ({ method }) => {
+		if (method === "GET") return stored;
+		stored = entry(800_000, 101, 112, 103, 104, 105);
+		return lose();
+	};
+	expect(await press(yes)).toContain("you don't pay again");
+	expect(told.map(([name]) => name)).not.toContain("saved:fantasy-team");
+
+	await press();
+	expect(told.map(([name]) => name)).toContain("saved:fantasy-team");
+	expect(writes().map(({ method }) => method)).toEqual([
+		"POST",
+		"POST",
+		"PATCH",
+		"PATCH",
+	]);
+	expect(writes().at(-1)?.body).toMatchObject({ transfers: [[102, 112]] });
 });
 
 test("who comes back while an entry is on its way pays it once, and once it is told of can enter again", async () => {
@@ -442,6 +501,35 @@ test("changes that are stored are neither asked about nor sent again when only t
 	expect(writes()).toHaveLength(2);
 	expect(told.map(([name]) => name)).toContain("saved:fantasy-team");
 	expect(document.querySelector("kv-notification")).toBeNull();
+});
+
+test("a change that may be stored can be taken back", async () => {
+	const answered = entryAnswer();
+	const builder = await change(answered);
+	const made: Record<number, number> = {};
+	answers[`/fantasy_teams/${builder.team?.id}`] = ({ method }) => {
+		if (method === "GET") return exchanged(answered, made);
+		made[102] = 112;
+		return Promise.reject(new TypeError("Failed to fetch"));
+	};
+	list(builder);
+	expect(builder.cantSubmit).toBe(true);
+	pick(builder, 102, 112);
+	let submitted = builder.submit();
+	await agree();
+	await submitted;
+
+	pick(builder, 112, 102);
+	builder.setCaptain(
+		builder.fantasyPlayerCollection?.fantasyPlayers.find(
+			({ realPlayerId }) => realPlayerId === 104,
+		)?.id ?? 0,
+	);
+	expect(builder.changeCount).toBe(0);
+	submitted = builder.submit();
+	await agree();
+	await submitted;
+	expect(writes().at(-1)?.body).toMatchObject({ transfers: [[112, 102]] });
 });
 
 test("changes whose round has begun meanwhile go into the next one, after people have been told", async () => {

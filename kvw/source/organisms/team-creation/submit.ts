@@ -5,6 +5,7 @@ import { exact } from "../../models/rounding";
 import { Tournament } from "../../models/tournament";
 import emitter from "../../services/emitter";
 import { invalidate } from "../../services/load-team";
+import { holdStill } from "../../services/overlays/focus";
 import { modal, prompt } from "../../services/overlays/modal";
 import { A_WHILE, notify } from "../../services/overlays/notify";
 import { announce } from "../../services/page/announce";
@@ -13,7 +14,7 @@ import { currency } from "../../services/texts/money";
 import { entryPrice } from "../../services/tournaments/entry-price";
 import "../../molecules/confirm-transfers/confirm-transfers";
 import { offerTeams, offerTournaments } from "./offers";
-import { type IsThere, save, wordsFor } from "./saving";
+import { type IsThere, lookUpEntered, save, wordsFor } from "./saving";
 import type { TeamCreation } from "./team-creation";
 
 /** Asks whether the entry may be paid: with a ticket, if there is one that fits. */
@@ -62,9 +63,10 @@ async function askForTransfers(builder: TeamCreation): Promise<void> {
 }
 
 /** Whether there is something to pay, and the builder asks about it. */
-function asksForPayment({ context, skipConfirm, tournament }: TeamCreation) {
+function asksForPayment(builder: TeamCreation) {
+	const { context, entered, skipConfirm, tournament } = builder;
 	const isFree = !tournament || tournament.freeroll || !tournament.buyIn;
-	return context !== "edit" && !isFree && !skipConfirm;
+	return context !== "edit" && !entered && !isFree && !skipConfirm;
 }
 
 /**
@@ -103,6 +105,7 @@ async function enter(builder: TeamCreation, isThere: IsThere): Promise<Answer> {
 	try {
 		await builder.knowUser({ $reload: asksForPayment(builder) });
 		if (context === "edit") entry = await builder.catchUp();
+		else await lookUpEntered(builder);
 	} catch (failure) {
 		const words = wordsFor(builder, isThere);
 		await tell(builder, { is: "refused", failure }, { words });
@@ -127,10 +130,8 @@ async function enter(builder: TeamCreation, isThere: IsThere): Promise<Answer> {
 	await confirm(builder);
 	builder.saveOpts.round = round;
 	// What is changed while the entry is on its way would be lost.
-	builder.inert = true;
-	return save(builder, team, isThere).finally(() => {
-		builder.inert = false;
-	});
+	const release = holdStill(builder);
+	return save(builder, team, isThere).finally(release);
 }
 
 /** Takes a line-up that is ready from the press of the button to the saved entry, and on from there. */

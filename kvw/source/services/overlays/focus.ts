@@ -33,6 +33,20 @@ export function placesOf(element: Element): Element[] {
 }
 
 /**
+ * Takes an element out of reach until the function it gives is called. The focus, which that takes off
+ * it, then goes back to where it was.
+ */
+export function holdStill(element: HTMLElement): () => void {
+	const focused = focusedElement();
+	element.inert = true;
+	return () => {
+		element.inert = false;
+		if (document.activeElement === document.body)
+			focused?.focus({ preventScroll: true });
+	};
+}
+
+/**
  * Whether the focus is in an element or on it. Chromium's `:focus-within` misses a focus that moves from
  * a shadow root into what is slotted there.
  */
