@@ -7,7 +7,7 @@ import {
 import { $ } from "../../lib/template";
 import css from "./style.css?inline";
 
-/** What the bar takes at the window's end, which toasts leave free. */
+/** What the bar takes at the window's end, which toasts leave free, and whatever is scrolled to. */
 const TAKEN =
 	"calc(var(--action-bar-height) + var(--window-bottom-reserved, env(safe-area-inset-bottom)))";
 

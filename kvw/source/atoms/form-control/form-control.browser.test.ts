@@ -98,6 +98,14 @@ test("a value set before the field is drawn shows, in the form of its type", asy
 	control.remove();
 });
 
+test("any amount from the lowest on is valid, and the arrows count from it in ones", async () => {
+	const control = await field(`type="number" min="10.5"`);
+	await type(control, "20");
+	expect(control.input?.checkValidity()).toBe(true);
+	await type(control, "{ArrowUp}");
+	expect(control.value).toBe(21);
+});
+
 test("the sign for no limit follows the value", async () => {
 	const control = await field(`type="number" infinite="0"`);
 	const hasSign = () => control.querySelector("kv-icon") !== null;

@@ -35,7 +35,7 @@ export default (control: FormControl) => {
 					...shared,
 					class: { ...looks, infinite: control.isInfinite },
 					type: control.type,
-					step: control.step,
+					step: control.step ?? (control.type === "number" ? "any" : undefined),
 					min: control.min,
 					max: control.max,
 					list: control.list,

@@ -247,7 +247,7 @@ test("a card changes places with the one it is dropped on, and the place keeps i
 	expect(changed).toHaveBeenCalledTimes(1);
 	const [bench] = all<Player>(field, ".sub1 kv-player");
 	expect(bench?.shadowRoot?.querySelector(".name")?.textContent).toBe(
-		substitute.name,
+		substitute.realPlayer?.fullName,
 	);
 
 	// Put down on the grass again he stays as he is, and a goalkeeper's place takes nobody else.

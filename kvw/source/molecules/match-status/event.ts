@@ -20,11 +20,13 @@ function days({ startTime, endTime }: RealMatch): string {
 	return uniq(shown, (text) => text).join("-");
 }
 
-/** The time below the day: when a race starts, and when a stage is expected to end. */
-function hour({ endTime, isCycling, sport, startTime }: RealMatch) {
-	if (isCycling) return clock(endTime);
+/** Day and time: when a race starts, and when a stage is expected to end, which may be after midnight. */
+function date(match: RealMatch) {
+	const { endTime, isCycling, isGolf, sport, startTime } = match;
+	if (isGolf) return dateBox(days(match), undefined);
+	if (isCycling) return dateBox(day(endTime ?? startTime), clock(endTime));
 	const hasStart = ["cc_ski", "biathlon", "ski_jump"].includes(sport ?? "");
-	return hasStart ? clock(startTime) : undefined;
+	return dateBox(day(startTime), hasStart ? clock(startTime) : undefined);
 }
 
 const dateBox = (date: string | undefined, time: string | undefined) =>
@@ -48,7 +50,7 @@ function details({ t }: MatchStatus, match: RealMatch): Child {
 /** An event with a name of its own: a golf tournament, a stage, a race. */
 export const named = (card: MatchStatus, match: RealMatch) =>
 	$("div", { class: "event" }, [
-		dateBox(match.isGolf ? days(match) : day(match.startTime), hour(match)),
+		date(match),
 		$("div", { class: "what" }, [
 			$("div", { class: "title" }, [
 				mark(card, match),

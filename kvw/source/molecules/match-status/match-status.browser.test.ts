@@ -57,6 +57,11 @@ test.each<[SportName, MatchFields, string]>([
 		"Rovers 181 /6 - 9 /0 Live United",
 	],
 	["cycling", { bout: 0, details: stage }, "16/01 18:04 To come Alpe 198 km"],
+	[
+		"cycling",
+		{ bout: 0, details: { ...stage, endTime: "2027-01-17T00:59:00" } },
+		"17/01 00:59 To come Alpe 198 km",
+	],
 	["cycling", { bout: 0, details: { name: "Alpe" } }, "16/01 To come Alpe"],
 	[
 		"cc_ski",

@@ -130,7 +130,7 @@ test.each([
 );
 
 test.each<[SportName, string]>([
-	["football", "WEX – BOR"],
+	["football", "Wexham Rovers: WEX – BOR"],
 	["curling", "WEX"],
 	["golf", ""],
 ])("a player of %s plays %j", async (sport, match) => {
@@ -239,7 +239,8 @@ test("it follows the player's records, and his brief name where that is set", as
 	const gameweek = entry({ captains: 1 });
 	const own = pick(gameweek, { name: "Marín" });
 	const card = await show(gameweek, own, 'context="edit"');
-	expect(text(card, ".name")).toBe("Marín");
+	// The first name is there to be heard.
+	expect(text(card, ".name")).toBe("José Marín");
 	config.realPlayerBriefNames = true;
 	own.captaincy = "captain";
 	await frames();

@@ -21,6 +21,18 @@ const nameOf = ({ realPlayer }: FantasyPlayer): string =>
 	(config.realPlayerBriefNames ? realPlayer?.briefName : realPlayer?.name) ??
 	"";
 
+/** Team-mates may share a surname: whoever hears the page is told the first name, too. */
+function unseenName({ realPlayer }: FantasyPlayer): string {
+	const { firstName, lastName } = realPlayer ?? {};
+	const isSurname = lastName && realPlayer?.name === lastName;
+	return isSurname && firstName && !config.realPlayerBriefNames
+		? `${firstName} `
+		: "";
+}
+
+const spokenName = (player: FantasyPlayer): string =>
+	unseenName(player) + nameOf(player);
+
 /** The mark of the captains; while a team is built everybody has one, to be pressed. */
 function rank(card: Player, player: FantasyPlayer): Child {
 	if (!card.showCaptaincy) return undefined;
@@ -35,7 +47,8 @@ function rank(card: Player, player: FantasyPlayer): Child {
 			...looks,
 			type: "button",
 			// Whoever speaks to the page says what can be read.
-			"aria-label": `${captainSign ?? ""} ${nameOf(player)}: ${label}`.trim(),
+			"aria-label":
+				`${captainSign ?? ""} ${spokenName(player)}: ${label}`.trim(),
 			"(click)": (event) => {
 				event.stopPropagation();
 				card.toggleCaptain();
@@ -55,7 +68,7 @@ function badges(card: Player, player: FantasyPlayer): Child[] {
 			{
 				class: "plain badge info",
 				type: "button",
-				"aria-label": `${t("info")}: ${nameOf(player)}`,
+				"aria-label": `${t("info")}: ${spokenName(player)}`,
 				"(click)": (event) => card.show(event),
 			},
 			[
@@ -72,7 +85,7 @@ function badges(card: Player, player: FantasyPlayer): Child[] {
 				class: "plain badge remove",
 				type: "button",
 				title,
-				"aria-label": `${title}: ${nameOf(player)}`,
+				"aria-label": `${title}: ${spokenName(player)}`,
 				// A press that went on to the card would begin to drag it.
 				"(touchstart)": (event: Event) => event.stopPropagation(),
 				"(mousedown)": (event) => {
@@ -94,6 +107,9 @@ function badges(card: Player, player: FantasyPlayer): Child[] {
 	];
 }
 
+const unseen = (text: string): Child =>
+	text && $("span", { class: "visually-hidden" }, [text]);
+
 const side = (team: RealTeam, player: FantasyPlayer): VNode =>
 	$("span", { class: { current: team.id === player.realTeamId } }, [
 		team.short,
@@ -111,6 +127,8 @@ function match(card: Player, player: FantasyPlayer): Child {
 		!match?.isStarted &&
 			status &&
 			statusMark(status, t(`@player_table.${status}`)),
+		// Which of the two is his can only be seen.
+		player.realTeam && unseen(`${player.realTeam.name}: `),
 		side(homeTeam, player),
 		$("span", { class: "vs" }, [t("vs")]),
 		side(awayTeam, player),
@@ -214,7 +232,11 @@ export default (card: Player) => {
 											title: nameOf(player),
 											"(click)": (event) => card.showMatch(event),
 										},
-										[nameOf(player), $("slot", { name: "name" })],
+										[
+											unseen(unseenName(player)),
+											nameOf(player),
+											$("slot", { name: "name" }),
+										],
 									),
 									match(card, player),
 									figures(card, player),
@@ -226,7 +248,7 @@ export default (card: Player) => {
 										{
 											class: "plain info-strip",
 											type: "button",
-											"aria-label": `${t("info")}: ${nameOf(player)}`,
+											"aria-label": `${t("info")}: ${spokenName(player)}`,
 											"(click)": (event) => card.show(event),
 										},
 										[t("info")],

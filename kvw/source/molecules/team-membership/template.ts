@@ -44,6 +44,8 @@ function fixture(row: TeamMembership, player: RealTeamMembership): Child {
 	const away = match?.isDuel && match.awayTeam;
 	if (home && away && sport !== "curling")
 		return [
+			// Bold type alone would tell it to eyes only.
+			own && $("span", { class: "visually-hidden" }, [`${own.name}: `]),
 			team(home.name, home === own),
 			" – ",
 			team(away.name, away === own),
@@ -62,6 +64,8 @@ const favourite = (
 			type: "button",
 			class: "plain player-favourite",
 			tabindex: -1,
+			// A row that is disabled for picks still has it.
+			"aria-disabled": "false",
 			"aria-label": t("favourite"),
 			"aria-pressed": String(Boolean(isFavourite)),
 		},
@@ -88,6 +92,7 @@ export default (row: TeamMembership) => {
 						type: "button",
 						class: "plain info-modal",
 						tabindex: -1,
+						"aria-disabled": "false",
 						"aria-label": `Info: ${fullName}`,
 					},
 					[$("span", {}, ["Info"])],

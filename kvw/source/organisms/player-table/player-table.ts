@@ -20,6 +20,7 @@ import type { DraggingEvent } from "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
 import { type LoadState, Task } from "../../services/loading/task";
 import { signedIn } from "../../services/network/login-token";
+import { hasFocus } from "../../services/overlays/focus";
 import screen from "../../services/page/screen";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
@@ -157,8 +158,7 @@ export class PlayerTable extends ComponentElement {
 
 	/** Whoever picks by keyboard goes on in the next list. */
 	positionChange() {
-		if (this.shadowRoot?.activeElement?.localName === "kv-team-membership")
-			this.#enter();
+		if (hasFocus(this)) this.#enter();
 	}
 
 	/** Another list begins at its top; what only says who is picked leaves it where it is. */
@@ -321,9 +321,25 @@ export class PlayerTable extends ComponentElement {
 		this.#enter();
 	}
 
-	/** Has the focus in the list once that is drawn. */
+	/**
+	 * Call it when a pick may take rows away, such as those that one can't afford any longer: if the focus
+	 * was in the list, it stays there.
+	 */
+	keepFocus() {
+		if (!hasFocus(this)) return;
+		this.render(() => {
+			if (!hasFocus(this)) this.#enter();
+		});
+	}
+
+	/** Has the focus in the list once that is drawn; where the filter hides everybody, on the way back to them. */
 	#enter(place = 0) {
-		this.render(() => this.#rows.at(place)?.focus({ preventScroll: true }));
+		this.render(() => {
+			const target =
+				this.#rows.at(place) ??
+				this.shadowRoot?.querySelector<HTMLElement>(".filtered kv-button");
+			target?.focus({ preventScroll: true });
+		});
 	}
 
 	onKey(event: KeyboardEvent) {

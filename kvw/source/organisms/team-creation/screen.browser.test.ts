@@ -141,6 +141,24 @@ test("the keyboard leads from an empty place to the players for it, and on", asy
 	expect(builder.currentPlayers).toBe(1);
 });
 
+test("the keyboard stays in the list when the last pick leaves nobody whom one can afford", async () => {
+	const builder = await build(tournamentAnswer({ budget: 39 }));
+	list(builder);
+	const table = builder.shadowRoot?.querySelector("kv-player-table");
+	await vi.waitFor(() => expect(table?.playerCount).toBe(8));
+	builder.setFilter({ onlyAffordable: true });
+	pick(builder, 102, 103, 104, 105);
+	builder.setPositionTab("goalkeeper");
+	await frames(4);
+	table?.focus();
+	await frames(2);
+	await userEvent.keyboard("{Enter}");
+	expect(builder.requiredPlayers).toBe(true);
+	await frames(4);
+	expect(table?.players).toEqual([]);
+	expect(table?.shadowRoot?.activeElement?.localName).toBe("kv-button");
+});
+
 test("the keyboard keeps its place when a player goes, and when the team is complete", async () => {
 	const builder = await build(tournamentAnswer());
 	list(builder);

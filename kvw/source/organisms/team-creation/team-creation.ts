@@ -402,6 +402,7 @@ export class TeamCreation extends LineUpBuilder {
 		}
 		this.#wishedPlace = undefined;
 		this.updateToken();
+		this.#list?.keepFocus();
 		// A phone's list has closed, and the empty place that had opened it is taken.
 		this.#field?.keepFocus(pick);
 	}

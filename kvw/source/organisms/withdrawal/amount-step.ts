@@ -28,7 +28,8 @@ export function amountStep(wizard: Withdrawal): Child {
 				$("kv-form-control", {
 					type: "number",
 					step: 1,
-					min: Number(min),
+					// Steps count from here, and whole amounts are paid out.
+					min: Math.ceil(Number(min)),
 					max: Number(max),
 					icon: config.currency,
 					"aria-describedby": "reached range",
