@@ -253,7 +253,10 @@ test("players who can't take the place of those entered first are sent again as 
 		stored = entry(800_000, 101, 112, 103, 104, 105);
 		return lose();
 	};
-	expect(await press(yes)).toContain("you don't pay again");
+	expect(await press(yes)).toContain("it costs nothing");
+	await frames();
+	const button = builder.shadowRoot?.querySelector(".finish_step");
+	expect(button?.textContent).toBe("Save changes");
 	expect(told.map(([name]) => name)).not.toContain("saved:fantasy-team");
 
 	await press();

@@ -24,9 +24,9 @@ function title({ startTime, tournament }: TeamCreation): Child {
 }
 
 function label(builder: TeamCreation): Child {
-	const { context, showNet, t, team, tournament, user } = builder;
+	const { context, entered, showNet, t, team, tournament, user } = builder;
 	if (team?.$isSubmitting) return t("submitting");
-	if (context !== "new" || !tournament) return t("update-team");
+	if (context !== "new" || !tournament || entered) return t("update-team");
 	const { buyIn, rake } = entryPrice(tournament, user);
 	const price = showNet ? buyIn : exact(buyIn + rake);
 	return $("span", {}, [`${t("create-team")} (`, builder.money(price), ")"]);
