@@ -99,9 +99,9 @@ test("a team is built, put right and paid by keyboard alone", async ({
 
 	// All places are taken, and the only midfielder sits on the bench.
 	await expect(page.locator(".checklist")).toContainText("midfielders");
-	await press("Marín");
+	await press("José Marín");
 	await press("Bench");
-	await press("Rossi");
+	await press("Luca Rossi");
 	await expect(said(page)).toContainText("changed places");
 	await press("Done");
 	await expect(page.locator("kv-field .sub1 .name")).toBeFocused();
