@@ -39,7 +39,7 @@ test("a tester sees the best team of the last round, as a list and on the field"
 	await expect(field.locator(".sums")).toContainText(`${sum}`);
 
 	const [best = ""] = names;
-	await field.getByRole("button", { name: best, exact: true }).click();
+	await field.locator("kv-player", { hasText: best }).locator(".name").click();
 	const round = page.locator("kv-player-matches");
 	await expect(round.locator("kv-player-stats")).not.toHaveCount(0);
 	await expect(round.locator(".total b")).toHaveText(points[0] ?? "");
