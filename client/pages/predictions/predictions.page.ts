@@ -17,6 +17,7 @@ import { hasEnded } from "../../../kvw/source/services/network/login-token";
 import { segment } from "../../../kvw/source/services/network/request";
 import { prompt } from "../../../kvw/source/services/overlays/modal";
 import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
+import { tabStore } from "../../../kvw/source/services/page/storage";
 import {
 	type Translate,
 	Translation,
@@ -36,6 +37,14 @@ import template from "./template";
 
 /** An empty forecast. */
 const EMPTY = "e30";
+
+/** Names the token that the address held when the page was left, and the one that came too late for it. */
+const LATE = "late_forecast";
+
+interface Followed {
+	context?: string | undefined;
+	token: string;
+}
 
 interface Saved {
 	tournament: Tournament;
@@ -64,7 +73,9 @@ export class PredictionsPage extends ComponentElement {
 	declare token: string | undefined;
 	declare t: Translate;
 
+	/** The entry that is changed. A new forecast has none, whatever its link says. */
 	get team(): FantasyTeam | undefined {
+		if (this.context !== "edit") return undefined;
 		const id = Number(Token.decode(this.token).t);
 		return id ? FantasyTeam.instance(id) : undefined;
 	}
@@ -74,6 +85,8 @@ export class PredictionsPage extends ComponentElement {
 	}
 
 	override attached() {
+		this.#catchUp();
+		this.listen(window, "pagehide", () => this.#keepLatest());
 		this.whileAttached(subscribe(() => this.render()));
 		this.whileAttached(stayAsGuest(() => this.render()));
 		footer.hide();
@@ -85,10 +98,25 @@ export class PredictionsPage extends ComponentElement {
 		views.delete(predictionsPage);
 	}
 
+	/** A reload asks for the address as it was before: a digit that was just typed would be lost. */
+	#keepLatest() {
+		const before = this.token;
+		this.shadowRoot?.querySelector("kv-prediction-games")?.finishTyping();
+		if (this.token !== before)
+			tabStore.setItem(LATE, [before, this.token].join(" "));
+	}
+
+	#catchUp() {
+		const [before, token] = tabStore.getItem(LATE)?.split(" ") ?? [];
+		tabStore.removeItem(LATE);
+		if (token && before === this.token)
+			this.follow({ context: this.context, token });
+	}
+
 	/** Keeps the forecast in the address. It is no step of the way: Back leads to where people came from. */
-	follow({ token }: { token: string }) {
-		this.token = token || EMPTY;
-		const { context = "new", season, tournament } = this;
+	follow({ context = "new", token }: Followed) {
+		Object.assign(this, { context, token: token || EMPTY });
+		const { season, tournament } = this;
 		const parts = [season, tournament, context, this.token].map(segment);
 		urlRouter.rewrite(`/predictions/${parts.join("/")}`, { replace: true });
 	}

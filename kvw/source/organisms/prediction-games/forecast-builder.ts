@@ -4,6 +4,7 @@ import type { FantasyTeam } from "../../models/fantasy-team";
 import type { PredictionRule } from "../../models/prediction-rule";
 import type { Question } from "../../models/question";
 import type { Tournament } from "../../models/tournament";
+import { A_WHILE, notify } from "../../services/overlays/notify";
 import type { Translate } from "../../services/texts/translation";
 import { type Forecast, type SaveBody, serializeData } from "./forecast";
 import { type Group, groupsOf, withScoreOf } from "./groups";
@@ -22,9 +23,13 @@ import {
 } from "./play-off";
 import {
 	fill as fillPlaces,
+	isSameChoice,
+	markOnly,
+	marksOf,
 	type Qualifier,
 	qualified,
 	sortQualification,
+	tablesOf,
 	toggle as toggleMark,
 } from "./qualification";
 import { restore } from "./restore";
@@ -43,6 +48,22 @@ export interface Step {
 	completed: boolean;
 }
 
+/** What is decided of the play-off, and by which tables. */
+interface Decided {
+	tables: string;
+	qualification: readonly Qualifier[];
+	bracket: Bracket;
+	/** Other teams go on than the tables say. */
+	isByHand: boolean;
+}
+
+const NOTHING: Decided = {
+	tables: "",
+	qualification: [],
+	bracket: {},
+	isByHand: false,
+};
+
 /** Milliseconds without a digit after which the address follows the scores. */
 const TYPING_PAUSE = 400;
 
@@ -52,11 +73,14 @@ const TYPING_PAUSE = 400;
  */
 export abstract class ForecastBuilder extends ComponentElement {
 	declare t: Translate;
-	declare fires: { "token:update": { token: string } };
+	declare fires: {
+		"token:update": { token: string; context: string | undefined };
+	};
 
 	declare tournament: Tournament | undefined;
 	declare team: FantasyTeam | undefined;
 	declare token: string | undefined;
+	declare context: string | undefined;
 
 	/** Copies of the tournament's matches, which hold the forecast scores. */
 	realMatches: readonly ForecastMatch[] = [];
@@ -73,7 +97,14 @@ export abstract class ForecastBuilder extends ComponentElement {
 
 	/** As it was written or read last. */
 	#ownToken: string | undefined;
-	#typing?: ReturnType<typeof setTimeout>;
+	/** All teams as the tables send them on. */
+	#automatic: readonly Qualifier[] = [];
+	/** Scores that are typed may change the tables for a moment, and must not cost any picks then. */
+	#decided = NOTHING;
+	/** People know that the tables have taken the place of their picks. */
+	#isWarned = false;
+	/** Runs while the address doesn't hold the latest digits. */
+	#typing?: ReturnType<typeof setTimeout> | undefined;
 
 	// --- figures -----------------------------------------------------------------------------
 
@@ -169,7 +200,7 @@ export abstract class ForecastBuilder extends ComponentElement {
 
 	/** Questions are shared with other screens: nobody else must find the answers there. */
 	protected clearForecast(): void {
-		clearTimeout(this.#typing);
+		this.#stopTyping();
 		for (const question of this.questions) delete question.answer;
 		this.realMatches = [];
 		this.questions = [];
@@ -178,6 +209,9 @@ export abstract class ForecastBuilder extends ComponentElement {
 		this.groupStagePredicitons = [];
 		this.qualification = [];
 		this.playoffPredictions = {};
+		this.#automatic = [];
+		this.#decided = NOTHING;
+		this.#isWarned = false;
 	}
 
 	#buildSteps(): Step[] {
@@ -203,18 +237,27 @@ export abstract class ForecastBuilder extends ComponentElement {
 	): void {
 		if (!type(match, side, value)) return;
 		this.groupStagePredicitons = withScoreOf(match, this.groupStagePredicitons);
+		this.playoffPredictions = this.#decided.bracket;
 		this.#buildQualification();
 		this.#checkSteps();
 		// The address of a whole cup is long, and browsers refuse to write too many.
 		clearTimeout(this.#typing);
-		this.#typing = setTimeout(() => this.updateToken(), TYPING_PAUSE);
+		this.#typing = setTimeout(() => this.finishTyping(), TYPING_PAUSE);
 		this.render();
+	}
+
+	/** Has the address follow the scores, if it doesn't yet. */
+	finishTyping(): void {
+		if (!this.#typing) return;
+		this.updateToken();
+		this.#warnOfTables();
 	}
 
 	completeGroupstage(): void {
 		this.playoffPredictions = {};
 		fillScores(this.groupStage);
 		this.buildGroupStage();
+		this.#warnOfTables();
 		this.#settle();
 	}
 
@@ -224,12 +267,32 @@ export abstract class ForecastBuilder extends ComponentElement {
 		this.#buildQualification();
 	}
 
-	/** Every new score may send other teams on. */
+	/**
+	 * Every new score may send other teams on. Those that the user has picked stay as long as the tables
+	 * are those that he saw.
+	 */
 	#buildQualification(): void {
 		const groups = this.groupStagePredicitons;
 		if (!groups.every(({ completed }) => completed)) return;
-		this.qualification = sortQualification(groups, this.tournament?.sport);
+		const rows = sortQualification(groups, this.tournament?.sport);
+		const { qualification, tables } = this.#decided;
+		this.#automatic = rows;
+		this.qualification =
+			tablesOf(rows) === tables ? markOnly(rows, marksOf(qualification)) : rows;
 		this.buildPlayoffs();
+	}
+
+	/** Nobody should enter other teams than he has picked without knowing. */
+	#warnOfTables(): void {
+		const { isByHand, qualification } = this.#decided;
+		const isReplaced =
+			isByHand && !isSameChoice(qualification, this.qualification);
+		if (isReplaced && !this.#isWarned)
+			notify(this.t("qualifiers_replaced"), {
+				level: "warning",
+				timeout: A_WHILE,
+			});
+		this.#isWarned = isReplaced;
 	}
 
 	// --- qualification -----------------------------------------------------------------------
@@ -302,6 +365,14 @@ export abstract class ForecastBuilder extends ComponentElement {
 	// --- what comes of it --------------------------------------------------------------------
 
 	#settle(): void {
+		const { playoffPredictions: bracket, qualification } = this;
+		this.#decided = {
+			tables: tablesOf(this.#automatic),
+			qualification,
+			bracket,
+			isByHand: !isSameChoice(qualification, this.#automatic),
+		};
+		this.#isWarned = false;
 		this.#checkSteps();
 		this.updateToken();
 		this.render();
@@ -325,6 +396,11 @@ export abstract class ForecastBuilder extends ComponentElement {
 		}));
 	}
 
+	#stopTyping(): void {
+		clearTimeout(this.#typing);
+		this.#typing = undefined;
+	}
+
 	/** The forecast as it is sent. */
 	get predictionsData(): SaveBody {
 		const { isNew, questions, team, tournament } = this;
@@ -344,13 +420,13 @@ export abstract class ForecastBuilder extends ComponentElement {
 
 	/** Writes the forecast into the token, and has the host keep it. */
 	updateToken(): void {
-		clearTimeout(this.#typing);
+		this.#stopTyping();
 		const data = serializeData(this.predictionsData);
 		const token = Token.encode({ ...data, t: this.team?.id ?? null });
 		this.#ownToken = token;
 		if (token === this.token) return;
 		this.token = token;
-		this.emit("token:update", { token });
+		this.emit("token:update", { token, context: this.context });
 		this.render();
 	}
 }

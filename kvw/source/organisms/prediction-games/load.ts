@@ -4,6 +4,7 @@ import { RealMatch } from "../../models/real-match";
 import type { Season } from "../../models/season";
 import type { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
+import { loadViewer } from "../../services/loading/viewer";
 import { hasEnded, signedIn } from "../../services/network/login-token";
 import { complete } from "../../services/network/request";
 import { type Forecast, savedForecast } from "./forecast";
@@ -16,6 +17,8 @@ export interface Material {
 	shares: Shares;
 	/** That of the entry which is changed. */
 	saved: Forecast | undefined;
+	/** The entry is somebody else's, who has passed on the address. */
+	isForeign: boolean;
 }
 
 /** What an entry was saved with. The store may still hold older forecasts of it: the answer counts. */
@@ -34,17 +37,21 @@ export async function load(
 	if (entry && (!signedIn() || hasEnded(config.token)))
 		throw { message: "user.not_logged_in" };
 	const query = { tournament_id: tournament.id, prediction_stats: true };
-	const [own, matches, saved] = await Promise.all([
+	const [own, matches, saved, viewer] = await Promise.all([
 		tournament.load({ $reload: true }),
 		RealMatch.load({ ...query, $reload: true }),
 		entry && loadSaved(entry),
+		entry && loadViewer(),
 	]);
 	complete(own, "tournament");
 	complete(matches, "realMatches");
+	const owner = entry?.userId;
+	const isForeign = owner !== undefined && owner !== viewer?.user?.id;
 	return {
 		questions: matches.questions ?? own.questions ?? [],
 		seasons: own.seasons ?? [],
 		shares: matches.predictionStats ?? {},
-		saved,
+		saved: isForeign ? undefined : saved,
+		isForeign,
 	};
 }

@@ -4,6 +4,7 @@ import { Drawings } from "../../lib/drawings";
 import { e } from "../../lib/e";
 import type { Changes } from "../../lib/frame";
 import { Token } from "../../lib/token";
+import { clamp } from "../../lib/util";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
@@ -11,6 +12,7 @@ import { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
 import { Task } from "../../services/loading/task";
 import { hasEnded, signedIn } from "../../services/network/login-token";
+import { serverNow } from "../../services/network/server-time";
 import { hasFocus } from "../../services/overlays/focus";
 import { modal } from "../../services/overlays/modal";
 import { Translation } from "../../services/texts/translation";
@@ -39,6 +41,9 @@ import template from "./template";
 /** An empty forecast. */
 const EMPTY = "e30";
 
+const SECOND = 1000;
+const HOUR = 3600 * SECOND;
+
 /** What small screens show of a group: its matches or its table. */
 export type GroupTab = "matches" | "group";
 
@@ -58,7 +63,7 @@ export type GameTab = "free" | "paid";
  * @attr {String} token a forecast to go on with
  * @attr {Season} season
  * @attr {Boolean} pending
- * @fires token:update {token} the forecast has changed
+ * @fires token:update {token, context} the forecast has changed, or an edit has become a new one
  * @fires attempt:submit {component} a guest wants to submit: once somebody has signed in, clear
  *     `preventSubmit` and call `submit`
  * @fires failed:prediction {error} the user can't afford the entry
@@ -76,7 +81,6 @@ export type GameTab = "free" | "paid";
 @Attribute("season", Season)
 @Attribute("pending", Boolean)
 export class PredictionGames extends ForecastBuilder {
-	declare context: string | undefined;
 	declare season: Season | undefined;
 	declare pending: boolean;
 	declare fires: ForecastBuilder["fires"] & {
@@ -120,6 +124,7 @@ export class PredictionGames extends ForecastBuilder {
 	/** What the latest start was asked for. */
 	#subject = "";
 	#isHere = false;
+	#closing?: ReturnType<typeof setTimeout>;
 
 	override attached() {
 		this.#isHere = true;
@@ -129,6 +134,7 @@ export class PredictionGames extends ForecastBuilder {
 
 	override detached() {
 		this.#isHere = false;
+		clearTimeout(this.#closing);
 		this.start.clear();
 		this.clearForecast();
 		RealMatch.purge();
@@ -169,7 +175,8 @@ export class PredictionGames extends ForecastBuilder {
 		return load(tournament, isEdit ? team : undefined);
 	}
 
-	#take({ questions, saved, seasons, shares }: Material) {
+	#take({ isForeign, questions, saved, seasons, shares }: Material) {
+		if (isForeign) this.#makeNew();
 		const { team, tournament } = this;
 		this.seasons = seasons;
 		this.predictionStats = shares;
@@ -178,6 +185,33 @@ export class PredictionGames extends ForecastBuilder {
 		const matches = forecastMatches(tournament?.matchInCollections ?? []);
 		this.begin(matches, questions, forecast);
 		if (saved) this.emit("select:tournament", { tournament, team });
+		this.#awaitClosing();
+	}
+
+	/** Who gets the link of somebody's changes can enter the same forecast himself. */
+	#makeNew() {
+		Object.assign(this, { context: "new", team: undefined });
+		this.#subject = this.#wanted;
+	}
+
+	/** Whether it takes no more forecasts, and no changes. One that doesn't tell its status may still do. */
+	get isClosed(): boolean {
+		const { tournament } = this;
+		return Boolean(tournament?.status) && !tournament?.isRegistrationOpen;
+	}
+
+	/** The first match may begin while somebody forecasts it. */
+	#awaitClosing() {
+		clearTimeout(this.#closing);
+		const left = Number(this.tournament?.registrationTime) - serverNow();
+		if (this.isClosed || Number.isNaN(left)) return;
+		this.#closing = setTimeout(
+			() => {
+				this.#awaitClosing();
+				this.render();
+			},
+			clamp(left, SECOND, HOUR),
+		);
 	}
 
 	// --- steps -------------------------------------------------------------------------------
@@ -290,7 +324,9 @@ export class PredictionGames extends ForecastBuilder {
 	// --- submit ------------------------------------------------------------------------------
 
 	get canSubmit(): boolean {
-		return Boolean(this.start.answer) && this.validateAllSteps;
+		return (
+			Boolean(this.start.answer) && !this.isClosed && this.validateAllSteps
+		);
 	}
 
 	get participateBtnTitle(): string {

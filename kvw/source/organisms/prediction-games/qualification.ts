@@ -62,6 +62,26 @@ export const qualified = <T extends { qualified: boolean }>(
 	rows: readonly T[],
 ): T[] => rows.filter((row) => row.qualified);
 
+/** The ids of the teams that go on. */
+export const marksOf = (rows: readonly Qualifier[]): ReadonlySet<number> =>
+	new Set(qualified(rows).map(({ team }) => team.id));
+
+/** Whether the same teams go on. */
+export function isSameChoice(
+	rows: readonly Qualifier[],
+	others: readonly Qualifier[],
+): boolean {
+	const [one, other] = [marksOf(rows), marksOf(others)];
+	return one.size === other.size && [...one].every((id) => other.has(id));
+}
+
+/** The order of the teams in their tables, and whom the sport's rule sends on, as a text to compare. */
+export const tablesOf = (automatic: readonly Qualifier[]): string =>
+	automatic
+		.map(({ qualified, rank, team }) => [team.id, rank, qualified].join(" "))
+		.sort()
+		.join();
+
 /** The rows with exactly these teams marked. */
 export const markOnly = (
 	rows: readonly Qualifier[],

@@ -43,6 +43,8 @@ function restorePlayOff(builder: ForecastBuilder, forecast: Forecast): void {
 	if (!builder.stages.length) return;
 	const places = ofType(forecast, "table");
 	const presences = ofType(forecast, "qualification");
+	// Of a link that names no teams, those go on whom the tables send.
+	if (!places.length && !presences.length) return;
 	const winners = ofType(forecast, "outcome").filter(
 		(item) => "realTeamId" in item,
 	);

@@ -62,7 +62,22 @@ const screens: Record<StepTitle, (wizard: PredictionGames) => Child> = {
 	bonus_questions: bonusQuestions,
 };
 
+/** Nobody should forecast a whole cup before he learns that it has begun. */
+function closed(wizard: PredictionGames): VNode {
+	const { isNew, t, team, tournament } = wizard;
+	const [name, text] = isNew
+		? ["tournaments", "@navigation.tournaments"]
+		: ["predictions-dashboard", "to_dashboard"];
+	const leave = () => config.navigate(wizard.link(name, { team, tournament }));
+	return $("div", { class: "failure", role: "alert" }, [
+		$("kv-icon", { name: "ui--warning" }),
+		$("p", {}, [t("@tournament.closed")]),
+		$("kv-button", { primary: true, "(click)": leave }, [t(text)]),
+	]);
+}
+
 function content(wizard: PredictionGames): Child {
+	if (wizard.isClosed) return closed(wizard);
 	if (wizard.tournament?.isGuessScore) return guessScore(wizard);
 	const step = wizard.predictionSteps[wizard.activeStep];
 	return [

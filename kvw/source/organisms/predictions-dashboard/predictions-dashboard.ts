@@ -73,15 +73,17 @@ export class PredictionsDashboard extends FollowedForecast {
 	readonly contest = new Task(this, loadContest, "tournament").take(() =>
 		this.#showOwn(),
 	);
-	readonly forecast = new Task(this, loadForecast, "predictions");
+	readonly forecast = new Task(this, loadForecast, "predictions").take(() => {
+		this.#isEarly = this.tournament?.status === "waiting";
+	});
 
 	/** Whether ranking and matches lie over the page, on narrow screens. */
 	showGW = false;
 	/** Whether there is a tournament to begin with where none is named: the strip finds out. */
 	first: "searched" | "none" | "failed" = "searched";
-	/** What the entry foretells was not to be seen yet when it was loaded. */
-	isHidden = false;
 
+	/** The forecast was loaded before the start, when nobody gets that of others. */
+	#isEarly = false;
 	/** What the attributes said when they were last looked at. */
 	#seen: Choice = { tournament: undefined };
 	/** The strip has told the user's tournaments, and nothing has followed from it yet. */
@@ -198,7 +200,7 @@ export class PredictionsDashboard extends FollowedForecast {
 		}
 		if (team !== before.team) {
 			this.forecast.clear();
-			this.isHidden = false;
+			this.#isEarly = false;
 			this.activeGroup = undefined;
 			this.activePlayoffStage = undefined;
 			if (team) this.#loadEntry(team);
@@ -227,25 +229,22 @@ export class PredictionsDashboard extends FollowedForecast {
 		await this.forecast.run(team, true);
 		const { tournament } = this;
 		if (!this.#isHere || this.team !== team) return;
-		this.#noteHidden();
 		if (isStray(team, tournament)) this.#follow();
 		else this.emit("select:tournament", { tournament, team });
 	}
 
-	async #loadAgain() {
+	#loadAgain() {
 		const { team, tournament } = this;
 		if (tournament) this.contest.run(tournament);
-		if (!team) return;
-		await this.forecast.run(team, true);
-		if (this.team === team) this.#noteHidden();
-	}
-
-	#noteHidden() {
-		this.isHidden = !this.showUserPredictions;
-		this.render();
+		if (team) this.forecast.run(team, true);
 	}
 
 	// --- screen ------------------------------------------------------------------------------
+
+	/** What somebody else foretells was not to be seen yet when it was loaded. */
+	get isHidden(): boolean {
+		return this.#isEarly && !this.isOwn;
+	}
 
 	toggleRanking() {
 		this.#cover(!this.showGW);

@@ -63,9 +63,20 @@ function stage(wizard: PredictionGames, code: string): VNode {
 	);
 }
 
+/** Until it is known who goes on, there is nobody to pick. */
+function missing({ qualification, t }: PredictionGames): VNode {
+	const isUndecided = qualification.length > 0;
+	const text = isUndecided
+		? "qualification_not_completed"
+		: "previous_stage_not_completed";
+	return hint(false, t(text));
+}
+
 /** Who wins in each stage, down to the champion. */
 export function playOff(wizard: PredictionGames): Child {
 	const { isStageCompleted, playoffList, t } = wizard;
+	const [first = ""] = playoffList;
+	const hasTeams = wizard.getPlayoffPredictions(first).length > 0;
 	return [
 		stepHead(wizard, {
 			marker: "playoff",
@@ -80,6 +91,6 @@ export function playOff(wizard: PredictionGames): Child {
 			),
 			autocomplete: () => wizard.completePlayOff(),
 		}),
-		playoffList.map((code) => stage(wizard, code)),
+		hasTeams ? playoffList.map((code) => stage(wizard, code)) : missing(wizard),
 	];
 }

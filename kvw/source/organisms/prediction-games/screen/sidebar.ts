@@ -110,7 +110,7 @@ export function sidebar(wizard: PredictionGames): VNode {
 				$("kv-icon", { name: "cups--1" }),
 				`Current Prize pool: ${config.currency}${pool}`,
 			]),
-			checklist(wizard),
+			!wizard.isClosed && checklist(wizard),
 			notice(wizard),
 			submit(wizard),
 		]),
