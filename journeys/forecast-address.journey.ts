@@ -1,3 +1,4 @@
+import type { Page } from "@playwright/test";
 import { expect, test } from "./support/journey";
 
 const FILLED_IN = "kv-prediction-games .steps .done";
@@ -45,4 +46,39 @@ test("who can't afford an entry is led to the cashier, and keeps the forecast", 
 	await asked("Put some money in now?").click();
 	await expect(await cashier).toHaveURL(/\/cashier/);
 	await expect(page.locator(FILLED_IN)).toHaveCount(4);
+});
+
+test("a reload keeps the digit that was just typed", async ({ page }) => {
+	await page.goto("/predictions/2/921");
+	const field = page.locator(".score-field input").first();
+	await expect(page).toHaveURL(/\/new\/(?!e30)/);
+	const empty = page.url();
+	await field.fill("1");
+	await expect(page).not.toHaveURL(empty);
+	await field.fill("7");
+	await page.reload();
+	await expect(field).toHaveValue("7");
+});
+
+test("what somebody passes on while he changes his forecast becomes one's own, and never changes his", async ({
+	openAs,
+}) => {
+	const marcus = await openAs("marcus@example.com");
+	await marcus.goto("/prediction-edit/2/922/922");
+	await expect(marcus.locator(FILLED_IN)).toHaveCount(3);
+	await expect(marcus).toHaveURL(/.{500}/);
+	const link = marcus.url();
+	const button = (page: Page) => page.locator("kv-prediction-games .submit");
+	await expect(button(marcus)).toHaveText(/Save changes/);
+
+	const anna = await openAs("anna@example.com");
+	await anna.goto(link);
+	await expect(anna).toHaveURL(/\/predictions\/2\/922\/new\//);
+	await expect(anna.locator(FILLED_IN)).toHaveCount(3);
+	await expect(button(anna)).toHaveText(/Enter for/);
+
+	// The same in his own hands, where the address promises a new one.
+	await marcus.goto(link.replace("/edit/", "/new/"));
+	await expect(marcus.locator(FILLED_IN)).toHaveCount(3);
+	await expect(button(marcus)).toHaveText(/Enter for/);
 });

@@ -25,7 +25,7 @@ beforeEach(async () => {
 	});
 	vi.spyOn(console, "warn").mockImplementation(() => {});
 	config.token = `.${btoa(JSON.stringify(login))}.`;
-	answers = {};
+	answers = { "users/@me": () => ({ user: { id: login.id } }) };
 	server.requests = [];
 	server.reply = ({ url }) => {
 		const answer = answers[new URL(url).pathname.slice(1)];
@@ -246,6 +246,115 @@ test("an edit begins with what is saved, unless the link says more", async () =>
 	wizard.remove();
 	const again = await loaded(await open(tournament, { team, token }));
 	expect(again.predictionsData).toEqual(predictionsData);
+});
+
+test("the link of somebody else's changes makes a new forecast", async () => {
+	const tournament = serve(cup());
+	const { predictions, team } = await savedEntry(tournament);
+	const marcus = await loaded(
+		await open(tournament, { team, token: Token.encode({ t: team.id }) }),
+	);
+	const { token } = marcus;
+	marcus.remove();
+	Object.assign(team, { userId: login.id + 1 });
+	const told = vi.fn();
+	document.addEventListener("token:update", told, { once: true });
+	const wizard = await loaded(await open(tournament, { team, token }));
+	expect(wizard.predictionsData).toEqual({
+		tournamentId: tournament.id,
+		answers: [],
+		predictions,
+	});
+	expect(told.mock.lastCall?.[0]).toMatchObject({ context: "new" });
+	expect(Token.decode(wizard.token).t).toBeNull();
+});
+
+test("teams that were picked by hand stay until a score changes the tables", async () => {
+	const tournament = serve(cup());
+	const wizard = await loaded(await open(tournament));
+	const [first] = wizard.groupStage;
+	if (!first) throw new Error("No match");
+	// Who is named first in a group wins all, and so on down.
+	for (const match of wizard.groupStage) {
+		const places = [match.homeTeam, match.awayTeam].map((team) =>
+			Number(team?.name.at(-1)),
+		) as [number, number];
+		wizard.setScore(
+			{ value: places[0] < places[1] ? "2" : "0" },
+			match,
+			"home",
+		);
+		wizard.setScore(
+			{ value: places[0] < places[1] ? "0" : "2" },
+			match,
+			"away",
+		);
+	}
+	const row = (name: string) => {
+		const found = wizard.qualification.find(({ team }) => team.name === name);
+		if (!found) throw new Error(name);
+		return found;
+	};
+	wizard.toggleQualification(row("Team A2"));
+	wizard.toggleQualification(row("Team B3"));
+	wizard.completePlayOff();
+	const picked = wizard.predictionsData.predictions?.slice(-24);
+	const isPicked = () => row("Team B3").qualified && !row("Team A2").qualified;
+	const warnings = () => document.querySelectorAll("kv-notification").length;
+
+	wizard.setScore({ value: "3" }, first, "home");
+	expect(isPicked()).toBe(true);
+	// The field is empty for a moment before the next digit.
+	wizard.setScore({ value: "" }, first, "home");
+	wizard.setScore({ value: "1" }, first, "away");
+	expect(isPicked()).toBe(false);
+	wizard.setScore({ value: "0" }, first, "away");
+	wizard.setScore({ value: "2" }, first, "home");
+	wizard.finishTyping();
+	expect(wizard.predictionsData.predictions?.slice(-24)).toEqual(picked);
+	expect(warnings()).toBe(0);
+
+	wizard.setScore({ value: "9" }, first, "away");
+	wizard.finishTyping();
+	wizard.setScore({ value: "8" }, first, "away");
+	wizard.finishTyping();
+	expect(isPicked()).toBe(false);
+	expect(wizard.predictedQualifications).toBe(8);
+	expect(warnings()).toBe(1);
+});
+
+test("a link with nothing but scores leaves it to the tables who goes on", async () => {
+	const details = { predictionType: "noqualifications" };
+	const tournament = serve(cup({ details }));
+	const maker = await loaded(await open(tournament));
+	maker.completeGroupstage();
+	const { p, ...rest } = Token.decode(maker.token);
+	maker.remove();
+	const token = Token.encode({ ...rest, p: { ...Object(p), t: [], q: [] } });
+	const wizard = await loaded(await open(tournament, { token }));
+	expect(wizard.predictedQualifications).toBe(8);
+	wizard.completePlayOff();
+	expect(wizard.canSubmit).toBe(true);
+});
+
+test("a cup that has begun says so, also to who is forecasting it", async () => {
+	const begun = await loaded(await open(serve(cup({ status: "in_progress" }))));
+	await frames();
+	const find = (wizard: PredictionGames, selector: string) =>
+		wizard.shadowRoot?.querySelector(selector);
+	expect(find(begun, "[role=alert] kv-button")).toBeTruthy();
+	expect(find(begun, ".steps")).toBeNull();
+
+	const tournament = serve(cup());
+	const start = new Date(Date.now() + 1500).toISOString();
+	Object.assign(tournament.matchCollection ?? {}, { startTime: start });
+	const wizard = await loaded(await open(tournament));
+	fillIn(wizard);
+	expect(wizard.canSubmit).toBe(true);
+	await expect
+		.poll(() => find(wizard, "[role=alert]"), { timeout: 5000 })
+		.toBeTruthy();
+	expect(wizard.canSubmit).toBe(false);
 });
 
 const question = () => document.querySelector<Prompt>("kv-modal kv-prompt");

@@ -23,6 +23,8 @@ const token = `.${btoa(JSON.stringify({ id: ME }))}.`;
 let ids = 5000;
 /** What each entry foretells by now, by its id. */
 const forecasts = new Map<number, object>();
+/** Holds back the answer that tells who looks. */
+let viewer = Promise.resolve();
 /** The tournaments in the user's strip. */
 let listed: Tournament[] = [];
 
@@ -32,11 +34,12 @@ beforeAll(async () => {
 		{ id: ME, uid: ME },
 		{ id: SOMEBODY, uid: SOMEBODY },
 	]);
-	server.reply = ({ url }) => {
+	server.reply = async ({ url }) => {
 		if (url.includes("/translations/"))
 			return { predictions_dashboards: texts };
 		const { pathname } = new URL(url, location.href);
 		const [, resource, id, action] = pathname.split("/");
+		if (resource === "users") await viewer;
 		if (resource === "users") return config.token ? { user: { id: ME } } : {};
 		if (resource === "tournaments" && !action) return { tournament: { id } };
 		if (resource !== "fantasy_teams") return {};
@@ -161,6 +164,27 @@ test("until the start others' forecasts are hidden, and one's own can be changed
 	expect(dashboard.linkEditPrediction).toMatch(
 		`/prediction-edit/${contest.seasons?.[0]}/${contest}/${own}`,
 	);
+});
+
+test("one's own forecast shows, even if it is there before it is known who looks", async () => {
+	const contest = cup("waiting");
+	const team = enter(contest, ME);
+	User.clearHTTPCache();
+	let tell = () => {};
+	viewer = new Promise((resolve) => {
+		tell = resolve;
+	});
+	const dashboard = await place<PredictionsDashboard>(
+		`<kv-predictions-dashboard tournament="${contest}" team="${team}"></kv-predictions-dashboard>`,
+	);
+	await expect.poll(() => dashboard.forecast.answer).toBeTruthy();
+	await frames();
+	expect(dashboard.contest.answer).toBeUndefined();
+	tell();
+	const find = (selector: string) =>
+		dashboard.shadowRoot?.querySelector(selector);
+	await expect.poll(() => find("kv-dashboard-group-stage")).toBeTruthy();
+	expect(find("kv-no-peeking")).toBeNull();
 });
 
 test("a tab stays from entry to entry, unless one lacks it", async () => {
