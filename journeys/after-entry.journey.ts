@@ -37,7 +37,7 @@ test("a tester who has entered a team sees it, and goes on to its dashboard", as
 	]);
 	await expect(screen.locator(".captaincy")).toHaveText("Captain");
 	await expect(screen.getByText("In all 39.5M")).toBeVisible();
-	await expect(screen.getByRole("heading", { level: 2 })).toHaveCount(2);
+	await expect(screen.locator("kv-moxley-suggestions li")).not.toHaveCount(0);
 
 	await screen.getByText("Follow your team").click();
 	await expect(page).toHaveURL(

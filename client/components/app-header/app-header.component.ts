@@ -2,6 +2,7 @@ import "../../../kvw/source/atoms/bubble/bubble";
 import "../../../kvw/source/atoms/icons/icons";
 import "../../../kvw/source/atoms/link/link";
 import "../../../kvw/source/atoms/loader/loader";
+import { moduleFor } from "../../../kvw/source/atoms/module-loader/module-loader";
 import "../../../kvw/source/molecules/lang/lang";
 import {
 	Attribute,
@@ -82,6 +83,7 @@ export class AppHeader extends ComponentElement {
 			})
 			.listen(emitter, "button:clicked", close)
 			.listen(emitter, "socket:return", again)
+			.listen(emitter, "financial:deposit", () => this.deposit())
 			.listen(document, "click", close)
 			.listen(webSocket, "accounts:my verifications:status", show);
 		followUnread(this);
@@ -159,6 +161,15 @@ export class AppHeader extends ComponentElement {
 					node.classList.contains("dropdwon-content"),
 			);
 		if (!isChoice) event.stopPropagation();
+	}
+
+	/** Somebody lacks the money for what he wants to play. */
+	async deposit() {
+		if (!this.current || this.kvwConfig.isDepositCashoutDisabled()) return;
+		const { deposit } = await moduleFor(
+			() => import("../../services/payment-dialogs"),
+		);
+		deposit();
 	}
 
 	logout() {

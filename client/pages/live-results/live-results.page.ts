@@ -5,19 +5,16 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import type { BetSlip } from "../../../kvw/source/models/bet-slip";
+import type { BetSlip as Slip } from "../../../kvw/source/models/bet-slip";
 import { RealMatch } from "../../../kvw/source/models/real-match";
 import { Season } from "../../../kvw/source/models/season";
-import { Account } from "../../../kvw/source/models/tillora/account";
-import type { SlipPanel } from "../../../kvw/source/services/shared-slip";
+import type { BetSlip } from "../../../kvw/source/organisms/bet-slip/bet-slip";
 import "../../../kvw/source/organisms/live-results/live-results";
-import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
-import { profile } from "../../services/account-requests";
 import { current } from "../../services/auth.service";
 import logIn from "../../services/login.service";
 import template from "./template";
@@ -39,20 +36,8 @@ export class LiveResultsPage extends ComponentElement {
 	declare round: number | undefined;
 	declare match: RealMatch | undefined;
 
-	/** The signed-in user's personal record, as JSON. */
-	user?: string | undefined;
-
 	override attached() {
 		window.scrollTo(0, 0);
-		this.loadUser().catch(console.error);
-	}
-
-	protected async loadUser(): Promise<object | undefined> {
-		const signedIn = current();
-		const answer = signedIn && (await profile(signedIn));
-		this.user = answer && JSON.stringify(answer.user);
-		this.render();
-		return answer?.user;
 	}
 
 	follow({ match, round, season, sport }: Choice) {
@@ -60,26 +45,14 @@ export class LiveResultsPage extends ComponentElement {
 	}
 
 	/** A guest has pressed to place a bet: once signed in, he needn't press again. */
-	async logInAndPlace(attempt: { slip: BetSlip; component: SlipPanel }) {
-		const { component, slip } = attempt;
+	async logInAndPlace({ component, slip }: { component: BetSlip; slip: Slip }) {
 		try {
 			if (!current())
 				await logIn({ state: "login", hint: this.t("login_to_place_bet") });
 		} catch {
 			return; // Not now.
 		}
-		const user = await this.loadUser().catch(notifyFailure);
-		if (!user) return;
-		component.preventSubmit = false;
-		component.userData = user;
-		this.#showBalance(component, user).catch(console.error);
-		component.showConfirm(slip);
-	}
-
-	async #showBalance(component: SlipPanel, user: object) {
-		const account = await Account.load("my");
-		const own = { ...Reflect.get(account, "user"), ...user };
-		component.user_balance = { ...user, ...account, user: own };
+		if (current()) component.showConfirm(slip);
 	}
 }
 

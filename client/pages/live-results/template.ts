@@ -13,7 +13,6 @@ export default (page: LiveResultsPage) => [
 			season: page.season,
 			round: page.round,
 			match: page.match,
-			userData: page.user,
 			"(match:loaded)": (event) => page.follow(event),
 			"(attempt:saveSlip)": (event) => page.logInAndPlace(event),
 		}),

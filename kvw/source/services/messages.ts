@@ -27,6 +27,7 @@ declare global {
 		"account:transaction": [answer: object];
 		"analytics:clicked": [{ element: Element }];
 		"back-to-short-view": [{ season?: Season | undefined }];
+		"books:again": [];
 		"button:clicked": [{ element: ClickedElement }];
 		"created:bet-slip": [];
 		"error:transaction-request": [];

@@ -172,8 +172,6 @@ test.each([
 });
 
 test("one player's open prices show at a time, and share the slip", async () => {
-	if (!customElements.get("kv-books"))
-		customElements.define("kv-books", class extends HTMLElement {});
 	const game = announced("football", squads);
 	const [forward, keeper, defender] = game.realPlayerMatchStats;
 	const started = match("football", { status: "live" });
@@ -206,7 +204,9 @@ test("one player's open prices show at a time, and share the slip", async () => 
 	} as Answer);
 	const element = await show(game);
 	const counters = () => all(element, ".books-count");
-	expect(counters().map((one) => one.textContent)).toEqual(["Odds1", "Odds1"]);
+	await expect
+		.poll(() => counters().map((one) => one.textContent))
+		.toEqual(["Odds1", "Odds1"]);
 
 	counters()[0]?.click();
 	await frames();

@@ -6,16 +6,18 @@ import {
 	Template,
 } from "../../lib/component";
 import { mixin } from "../../lib/mixin";
-import type { Answer } from "../../lib/model";
-import { BetSlip, Book } from "../../models/betting";
+import { BetSlip } from "../../models/betting";
+import type { Book } from "../../models/book";
 import { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeamMembership } from "../../models/real-team-membership";
 import { Season } from "../../models/season";
+import emitter from "../../services/emitter";
 import liveResultsListener from "../../services/live/live-results-listener";
 import { Task } from "../../services/loading/task";
 import playerProfileModal from "../../services/player-profile-modal";
 import { type Translate, Translation } from "../../services/texts/translation";
+import { loadBooks } from "../../services/tournaments/match-books";
 import { loadMatchPart } from "../../services/tournaments/match-parts";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
@@ -59,10 +61,9 @@ export class Lineups extends ComponentElement {
 	readonly loading = new Task(
 		this,
 		async (match: RealMatch) => {
-			const query = { real_match_id: match.id, is_exchange: false };
-			const [{ books = [] }, answer] = await Promise.all([
+			const [{ books }, answer] = await Promise.all([
 				// Line-ups are worth seeing without prices, too.
-				Book.load(query).catch((): Partial<Answer> => ({})),
+				loadBooks(match).catch(() => ({ books: [] })),
 				match.load(),
 			]);
 			return { ...answer, books };
@@ -75,6 +76,7 @@ export class Lineups extends ComponentElement {
 
 	override attached() {
 		loadMatchPart(this);
+		this.listen(emitter, "books:again", () => this.load());
 		this.selectedTab = ALL;
 	}
 

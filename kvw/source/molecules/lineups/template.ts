@@ -1,4 +1,3 @@
-import { placed } from "../../lib/placed";
 import { $, type Child } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
@@ -67,7 +66,7 @@ function player(
 				),
 		]),
 		isOpen &&
-			placed("kv-books", {
+			$("kv-books", {
 				player: entry.realPlayer,
 				"[books]": books,
 				...sharedSlip(element),

@@ -92,17 +92,6 @@ test.each([
 	expect(all(screen, "h1, .player")).toEqual([]);
 });
 
-test("until there is a sportsbook, nothing hints at one", async () => {
-	await page.viewport(700, 900);
-	const screen = await show(entered());
-	const captaincies = all(screen, ".captaincy").map((one) => one.textContent);
-	expect(captaincies).toEqual(["Captain"]);
-	const found = "kv-tabs, .offers, .count, kv-accordion";
-	expect(all(screen, found)).toEqual([]);
-	expect(loadBooks).not.toHaveBeenCalled();
-	await expectAccessible(screen);
-});
-
 test("an entry that follows another never shows its players", async () => {
 	const screen = await show(entered());
 	const next = entered();
@@ -119,11 +108,12 @@ test("an entry that follows another never shows its players", async () => {
 });
 
 test("what is picked anywhere lies in one slip, which opens above the page", async () => {
-	for (const tag of ["kv-books", "kv-bet-slip"])
-		customElements.define(tag, class extends HTMLElement {});
 	await page.viewport(700, 900);
 	const entry = entered();
 	const screen = await show(entry);
+	expect(all(screen, ".captaincy").map((one) => one.textContent)).toEqual([
+		"Captain",
+	]);
 	expect(all(screen, "kv-tab").map((one) => one.textContent)).toEqual(
 		Object.values(confirms.tabs),
 	);
@@ -138,13 +128,12 @@ test("what is picked anywhere lies in one slip, which opens above the page", asy
 	Bet.create({ id: ids++, betSlip: slip, odds: entry.odds[0] });
 	for (const name of ["slipChanged", "slip:changed"])
 		books?.dispatchEvent(Object.assign(new Event(name), { slip }));
-	await frames();
-	const panel = () => all(screen, "kv-bet-slip.slip")[0];
-	expect(panel()?.className).toBe("slip open");
+	await frames(3);
+	const panel = () => screen.shadowRoot?.querySelector("kv-bet-slip");
+	expect(panel()?.open).toBe(true);
 	expect(document.body.style.position).toBe("fixed");
-	panel()?.dispatchEvent(new Event("betslip:toggle"));
+	panel()?.toggle();
 	await frames();
-	expect(panel()?.className).toBe("slip");
 	expect(document.body.style.position).toBe("");
 
 	all(screen, "kv-tab")[2]?.click();
@@ -158,7 +147,8 @@ test("what is picked anywhere lies in one slip, which opens above the page", asy
 		Object.assign(new Event("slipChanged"), { slip: null }),
 	);
 	await frames();
-	expect(panel()).toBeUndefined();
+	expect(panel()).toBeNull();
+	await expectAccessible(screen);
 });
 
 test.each([

@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
+import type { Answer } from "../../lib/model";
 import { clamp } from "../../lib/util";
 import { BetSlip, Book } from "../../models/betting";
 import type { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
@@ -17,9 +18,9 @@ import type { RealPlayer } from "../../models/real-player";
 import type { RealTeamMembership } from "../../models/real-team-membership";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
+import emitter from "../../services/emitter";
 import { HIDDEN, NO_ROUND } from "../../services/load-team";
 import { failureKey } from "../../services/network/failure";
-import { openLayer } from "../../services/overlays/layer";
 import screen from "../../services/page/screen";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/accordion/accordion";
@@ -30,22 +31,20 @@ import "../../atoms/table/table";
 import "../../atoms/tabs/tabs";
 import "../../molecules/tournament-duration/tournament-duration";
 import "../../molecules/tournament-labels/tournament-labels";
+import "../../molecules/books/books";
+import "../bet-slip/bet-slip";
 import "../moxley-suggestions/moxley-suggestions";
+import type { Tab } from "./tabs";
 import template from "./template";
-
-export type Tab = "your_team" | "betslips" | "sportbook";
 
 /** What has become of the entry that the address names. */
 type Outcome = "entered" | "unknown" | "failed";
 
 const unknown = ["fantasy_team.not_found", HIDDEN, NO_ROUND];
 
-/** Which element each tab needs. */
-const needs = { betslips: "kv-bet-slip", sportbook: "kv-books" };
-
 /**
- * What follows an entry: its tournament and its line-up. With the sportsbook come prices on the players
- * and matches, suggested slips, and a slip that gathers what is picked.
+ * What follows an entry: its tournament and its line-up, with prices on the players and matches, suggested
+ * slips, and a slip that gathers what is picked.
  *
  * @attr {FantasyTeam} team the entry
  * @attr {Tournament} tournament
@@ -81,13 +80,12 @@ export class Congrats extends ComponentElement {
 	sbPage = 0;
 	/** How many page numbers show at once. */
 	readonly sbPagesVisible = 5;
-	/** Whether the slip shows as a whole. */
-	betslipState = !screen.isMobile;
-	/** Gives the page back that a phone's open slip covers. */
-	#uncover?: (() => void) | undefined;
-
 	override attached() {
-		this.whileAttached(screen.observe(() => this.#drawSlip()));
+		this.whileAttached(screen.observe(() => this.render()));
+		// The prices are those of the books that are shown already.
+		this.listen(emitter, "books:again", () =>
+			this.#loadBooks({ $reload: true }).then(() => this.render()),
+		);
 		this.reload();
 	}
 
@@ -97,8 +95,6 @@ export class Congrats extends ComponentElement {
 	}
 
 	slipChange() {
-		if (!this.slip?.bets.length)
-			this.betslipState = !this.isMobileOrTabletPortrait;
 		this.emit("slipChange", { slip: this.slip });
 	}
 
@@ -130,12 +126,10 @@ export class Congrats extends ComponentElement {
 		]);
 		if (!user || team.user !== user) return { outcome: "unknown" };
 		const { fantasyPlayerCollection, matchCollection } = entry;
-		const { books = [], odds = [] } = this.has("sportbook")
-			? await Book.load({
-					match_collection_id: matchCollection?.id,
-					fantasy_player_collection_id: fantasyPlayerCollection?.id,
-				})
-			: {};
+		const { books = [], odds = [] } = await this.#loadBooks({
+			fantasyPlayerCollection,
+			matchCollection,
+		});
 		const realTeamMemberships = (entry.realTeamMemberships ?? []).toSorted(
 			(one, other) => one.positionIndex - other.positionIndex,
 		);
@@ -149,17 +143,24 @@ export class Congrats extends ComponentElement {
 		};
 	}
 
+	/** Who has entered a team wants to see it, also without prices. */
+	#loadBooks({
+		fantasyPlayerCollection = this.fantasyPlayerCollection,
+		matchCollection = this.matchCollection,
+		$reload = false,
+	}): Promise<Partial<Answer>> {
+		const query = {
+			match_collection_id: matchCollection?.id,
+			fantasy_player_collection_id: fantasyPlayerCollection?.id,
+			$reload,
+		};
+		return Book.load(query).catch((error) => {
+			console.warn(error);
+			return {};
+		});
+	}
+
 	// --- tabs --------------------------------------------------------------------------------
-
-	/** Whether the app has what a tab is about. */
-	has(tab: Tab): boolean {
-		return tab === "your_team" || Boolean(customElements.get(needs[tab]));
-	}
-
-	get tabs(): Tab[] {
-		const all: Tab[] = ["your_team", "betslips", "sportbook"];
-		return all.filter((tab) => this.has(tab));
-	}
 
 	setTab(tab: Tab) {
 		this.selectedTab = tab;
@@ -172,8 +173,7 @@ export class Congrats extends ComponentElement {
 	}
 
 	shows(tab: Tab): boolean {
-		const isChosen = !this.isMobileOrTabletPortrait || this.selectedTab === tab;
-		return isChosen && this.has(tab);
+		return !this.isMobileOrTabletPortrait || this.selectedTab === tab;
 	}
 
 	// --- entry -------------------------------------------------------------------------------
@@ -263,32 +263,11 @@ export class Congrats extends ComponentElement {
 
 	/** Somebody has picked a price, or taken it back. */
 	openBetslip() {
-		this.betslipState = true;
 		this.emit("slipChange", { slip: this.slip });
-		this.#drawSlip();
-	}
-
-	toggleBetslip() {
-		this.betslipState = !this.betslipState;
-		this.#drawSlip();
-	}
-
-	/** On phones the open slip lies over the page. */
-	#drawSlip() {
 		this.render(() => {
-			const slip = this.shadowRoot?.querySelector(".slip.open");
-			const isLayer = screen.isMobile && Boolean(slip);
-			if (isLayer === Boolean(this.#uncover)) return;
-			this.#uncover?.();
-			this.#uncover =
-				slip && isLayer ? openLayer(slip, () => this.#foldSlip()) : undefined;
+			const slip = this.shadowRoot?.querySelector("kv-bet-slip");
+			if (slip && !slip.open) slip.toggle();
 		});
-	}
-
-	#foldSlip() {
-		this.#uncover = undefined;
-		this.betslipState = false;
-		this.render();
 	}
 }
 

@@ -1,4 +1,3 @@
-import { placed } from "../../lib/placed";
 import { $, type Child } from "../../lib/template";
 import type { Book } from "../../models/book";
 import type { RealTeam } from "../../models/real-team";
@@ -69,7 +68,7 @@ function row(screen: Congrats, member: RealTeamMembership): Child {
 	if (!books.length) return $("div", { key, class: "player" }, content);
 	return $("kv-accordion", { key }, [
 		$("div", { slot: "header", class: "player" }, content),
-		placed("kv-books", {
+		$("kv-books", {
 			player: realPlayer,
 			"[books]": books,
 			"(slip:changed)": () => screen.openBetslip(),

@@ -1,4 +1,3 @@
-import { placed } from "../../lib/placed";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import { sharedSlip } from "../../services/shared-slip";
@@ -42,7 +41,7 @@ const offer = (screen: Congrats, match: RealMatch): Child => [
 		match.awayTeam.name,
 	]),
 	$("div", { class: "soft league" }, [screen.matchSeasonDisplay(match)]),
-	placed("kv-books", {
+	$("kv-books", {
 		key: match.id,
 		matchBooks: true,
 		match,

@@ -1,4 +1,3 @@
-import { placed } from "../../lib/placed";
 import { $, type Child, type VNode } from "../../lib/template";
 import { loadFailure } from "../../services/loading/load-failure";
 import { sharedSlip } from "../../services/shared-slip";
@@ -6,13 +5,14 @@ import type { Congrats } from "./congrats";
 import { lineUp } from "./line-up";
 import { sportsbook } from "./sportsbook";
 import css from "./style.css?inline";
+import { tabs } from "./tabs";
 import { tournamentCard } from "./tournament-card";
 
-const tabs = (screen: Congrats): VNode =>
+const choice = (screen: Congrats): VNode =>
 	$(
 		"kv-tabs",
 		{ streched: true, "bottom-bordered": true },
-		screen.tabs.map((tab) =>
+		tabs.map((tab) =>
 			$(
 				"kv-tab",
 				{
@@ -25,7 +25,7 @@ const tabs = (screen: Congrats): VNode =>
 		),
 	);
 
-/** What can be bet on, once there is a sportsbook. */
+/** What can be bet on. */
 function offers(screen: Congrats): Child {
 	const { round, t, team, tournament } = screen;
 	const hasSlips = team && round && screen.shows("betslips");
@@ -44,12 +44,9 @@ function offers(screen: Congrats): Child {
 
 const betSlip = (screen: Congrats): Child =>
 	Boolean(screen.slip?.bets.length) &&
-	placed("kv-bet-slip", {
-		class: { slip: true, open: screen.betslipState },
+	$("kv-bet-slip", {
+		class: "slip",
 		"prevent-bg-scroll": true,
-		"fill-device": true,
-		"start-closed": screen.isMobileOrTabletPortrait,
-		"(betslip:toggle)": () => screen.toggleBetslip(),
 		...sharedSlip(screen),
 	});
 
@@ -79,7 +76,7 @@ export default (screen: Congrats) => {
 			$("p", {}, [t("registered_in")]),
 		]),
 		card,
-		card && isMobileOrTabletPortrait && screen.tabs.length > 1 && tabs(screen),
+		card && isMobileOrTabletPortrait && choice(screen),
 		$("div", { class: "content" }, [
 			screen.shows("your_team") && lineUp(screen),
 			offers(screen),

@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { mixin } from "../../lib/mixin";
+import { BetSlip } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
 import liveResultsListener from "../../services/live/live-results-listener";
@@ -22,17 +23,20 @@ import template from "./template";
  *
  * @attr {RealMatch} match
  * @attr {Season} season the match's: it is followed live
+ * @attr {BetSlip} slip shared with the host
  */
 @Component("kv")
 @Template(template)
 @Translation("results")
 @Attribute("match", RealMatch)
 @Attribute("season", Season)
+@Attribute("slip", BetSlip)
 @mixin(liveResultsListener)
 export class IndividualResults extends ComponentElement {
 	declare t: Translate;
 	declare match: RealMatch | undefined;
 	declare season: Season | undefined;
+	declare slip: BetSlip | undefined;
 
 	override attached() {
 		loadMatchPart(this);

@@ -1,6 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import { inFull } from "../../molecules/match-status/times";
+import { sharedSlip } from "../../services/shared-slip";
 import panel from "../results/style.css?inline";
 import type { IndividualResults } from "./individual-results";
 import css from "./style.css?inline";
@@ -67,7 +68,9 @@ export default (element: IndividualResults) => {
 		$("style", {}, [css]),
 		match?.season && [
 			head(element, match),
-			match.isStarted ? tables(match) : $("kv-lineups", { match, season }),
+			match.isStarted
+				? tables(match)
+				: $("kv-lineups", { match, season, ...sharedSlip(element) }),
 		],
 	];
 };

@@ -24,6 +24,7 @@ import "../../atoms/chip/chip";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import "../../atoms/loading/loading";
+import { moduleFor } from "../../atoms/module-loader/module-loader";
 import "../../atoms/popover/popover";
 import "../../atoms/tabs/tabs";
 import "../../molecules/fixtures/fixtures";
@@ -55,7 +56,6 @@ const choice = ["sport", "season", "round", "match", "fake-match"];
  * @attr {RealMatch} match
  * @attr {Boolean} fake-match the live feed of the whole round, as long as there is no match
  * @attr {BetSlip} slip
- * @attr {String} user-data the signed-in user's record as JSON, for the bet slip
  * @attr {Boolean} gw-as-date the rounds are days of the year
  * @fires match:loaded {season, round, match, sport} whenever the choice has settled
  */
@@ -68,7 +68,6 @@ const choice = ["sport", "season", "round", "match", "fake-match"];
 @Attribute("match", RealMatch)
 @Attribute("fake-match", Boolean)
 @Attribute("slip", BetSlip)
-@Attribute("user-data", String)
 @Attribute("gw-as-date", Boolean)
 @mixin(liveResultsListener)
 export class LiveResults extends ComponentElement {
@@ -79,7 +78,6 @@ export class LiveResults extends ComponentElement {
 	declare match: RealMatch | undefined;
 	declare fakeMatch: boolean;
 	declare slip: BetSlip | undefined;
-	declare userData: string | undefined;
 	declare gwAsDate: boolean;
 	declare fires: {
 		"match:loaded": {
@@ -102,8 +100,6 @@ export class LiveResults extends ComponentElement {
 	coming?: number | undefined;
 	/** What was shown when it was chosen. */
 	leaving?: string;
-	/** Whether the bet slip shows as a whole. */
-	isSlipOpen = true;
 	/** Only players of this position are in the statistics. */
 	position: string | undefined;
 	/** Whose players they are. */
@@ -128,10 +124,6 @@ export class LiveResults extends ComponentElement {
 	}
 
 	override created() {
-		this.addEventListener("betslip:toggle", ({ open }) => {
-			this.isSlipOpen = Boolean(open);
-			this.render();
-		});
 		this.addEventListener("matchChanged", () => this.render());
 		this.addEventListener("show:real-player", (event) => {
 			playerProfileModal({ player: event.realPlayer, season: event.season });
@@ -161,6 +153,17 @@ export class LiveResults extends ComponentElement {
 		// What is set in here calls no hook, and the season's room needs its own.
 		if (choice.some((name) => changes.has(name)))
 			queueMicrotask(() => this.settle());
+	}
+
+	/** The first pick brings what shows it. */
+	get hasSlip(): boolean {
+		return Boolean(this.slip?.bets.length && customElements.get("kv-bet-slip"));
+	}
+
+	async slipChange() {
+		if (!this.slip?.bets.length || this.hasSlip) return;
+		await moduleFor(() => import("../bet-slip/bet-slip"));
+		this.render();
 	}
 
 	/** Each sport has positions of its own. */

@@ -1,7 +1,7 @@
-import { placed } from "../../lib/placed";
 import { $, type Child } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { Season } from "../../models/season";
+import device from "../../services/page/screen";
 import { sharedSlip } from "../../services/shared-slip";
 import type { LiveResults } from "./live-results";
 import { stageSummary } from "./stage-summary";
@@ -30,21 +30,26 @@ function panel(screen: LiveResults, season: Season, match: RealMatch): Child {
 }
 
 const betSlip = (screen: LiveResults): Child =>
-	Boolean(screen.slip?.bets.length) &&
-	placed("kv-bet-slip", {
-		class: { slip: true, open: screen.isSlipOpen },
-		dark: true,
+	screen.hasSlip &&
+	$("kv-bet-slip", {
+		key: "slip",
+		class: "slip",
 		preventBgScroll: true,
+		startClosed: device.isMobile,
 		season: screen.season,
-		userData: screen.userData,
 		...sharedSlip(screen),
 	});
 
-/** What happens in the chosen match, or in the whole round. */
-export function results(screen: LiveResults, season: Season): Child {
+function chosen(screen: LiveResults, season: Season): Child {
 	const { match } = screen;
 	// An address knows no more than its number.
 	if (match && !match.status) return $("kv-loader");
-	if (match) return [panel(screen, season, match), betSlip(screen)];
+	if (match) return panel(screen, season, match);
 	return screen.isLiveFeed && liveFeed(screen);
 }
+
+/** What happens in the chosen match, or in the whole round, and what has been picked anywhere. */
+export const results = (screen: LiveResults, season: Season): Child => [
+	chosen(screen, season),
+	betSlip(screen),
+];

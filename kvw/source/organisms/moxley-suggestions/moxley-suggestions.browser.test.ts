@@ -13,7 +13,6 @@ import "./moxley-suggestions";
 
 beforeAll(async () => {
 	await useTexts({ quiz_creation });
-	customElements.define("kv-bet-slip", class extends HTMLElement {});
 });
 
 test("slips are drawn again in their places, without another request", async () => {

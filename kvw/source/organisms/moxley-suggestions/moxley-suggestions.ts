@@ -12,9 +12,11 @@ import { FantasyTeam } from "../../models/fantasy-team";
 import type { Odds } from "../../models/odds";
 import type { RealPlayer } from "../../models/real-player";
 import type { RealTeam } from "../../models/real-team";
+import { discard } from "../../services/shared-slip";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
+import "../bet-slip/bet-slip";
 import { draw, type Offer } from "./draw";
 import template from "./template";
 
@@ -108,6 +110,8 @@ export class MoxleySuggestions extends ComponentElement {
 	}
 
 	replace(place: number, slip: BetSlip | undefined) {
+		const before = this.betSlips[place];
+		if (before && before !== slip) discard(before);
 		this.betSlips = this.betSlips.with(place, slip);
 		this.render();
 	}

@@ -1,4 +1,3 @@
-import { placed } from "../../lib/placed";
 import { $, type Child } from "../../lib/template";
 import type { BetSlip } from "../../models/bet-slip";
 import type { MoxleySuggestions } from "./moxley-suggestions";
@@ -60,11 +59,10 @@ export default (view: MoxleySuggestions) => [
 	view.betSlips.map(
 		(slip, place) =>
 			slip &&
-			placed(
+			$(
 				"kv-bet-slip",
 				{
 					key: place,
-					dark: true,
 					"[slip]": slip,
 					"(slipChanged)": ({ slip }) => view.replace(place, slip ?? undefined),
 					"(created:bet-slip)": () => view.generateNew(place),

@@ -43,8 +43,6 @@ export abstract class BetHistory extends ComponentElement {
 
 	abstract readonly columns: readonly string[];
 	abstract readonly sortColumns: readonly string[];
-	/** The element that tells more of a bet. Rows can be pressed from the moment it exists. */
-	abstract readonly details: string;
 
 	/** What the latest request was about. */
 	#asked = "";
@@ -59,8 +57,9 @@ export abstract class BetHistory extends ComponentElement {
 		return this.listing.state;
 	}
 
+	/** Whether rows can be pressed. */
 	get hasDetails(): boolean {
-		return Boolean(customElements.get(this.details));
+		return true;
 	}
 
 	override attached() {

@@ -119,27 +119,17 @@ test("keeps its rows when a load fails, and offers to repeat it", async () => {
 	);
 });
 
-test("opens a slip only when there is something that shows it", async () => {
+test("a row opens its slip", async () => {
 	const table = await open<MyBets>("kv-my-bets");
-	const dialog = () => document.querySelector("kv-modal");
-	rows(table)[1]?.click();
-	await frames();
-	expect(dialog()).toBeNull();
-
-	class Details extends HTMLElement {
-		slip?: BetSlip;
-	}
-	customElements.define("kv-bet-slip-details", Details);
-	table.render();
-	await frames();
 	rows(table)[1]?.querySelector<HTMLElement>(".betslip button")?.click();
 	await frames();
-	expect(document.querySelectorAll("kv-modal")).toHaveLength(1);
-	expect(dialog()).toMatchObject({ header: "Bet slip (2)" });
-	expect(dialog()?.querySelector<Details>("kv-bet-slip-details")?.slip).toBe(
-		BetSlip.instance(2),
-	);
-	dialog()?.remove();
+	const dialogs = document.querySelectorAll("kv-modal");
+	expect(dialogs).toHaveLength(1);
+	expect(dialogs[0]).toMatchObject({ header: "Bet slip (2)" });
+	const details = dialogs[0]?.querySelector("kv-bet-slip-details");
+	await expect.poll(() => details?.shadowRoot).toBeTruthy();
+	expect(details?.slip).toBe(BetSlip.instance(2));
+	dialogs[0]?.remove();
 });
 
 test("lists orders apart from the slips of the same numbers, and leaves them to the host", async () => {

@@ -1,6 +1,8 @@
+import { withModule } from "../../atoms/module-loader/module-loader";
 import { Component, factory, Template } from "../../lib/component";
 import { e } from "../../lib/e";
 import { BetSlip } from "../../models/betting";
+import { round } from "../../models/rounding";
 import { modal } from "../../services/overlays/modal";
 import { Translation } from "../../services/texts/translation";
 import { BetHistory, type BetQuery } from "./bet-history";
@@ -26,7 +28,6 @@ export class MyBets extends BetHistory {
 		"status",
 	];
 	readonly sortColumns = this.columns.filter((column) => column !== "type");
-	readonly details = "kv-bet-slip-details";
 
 	protected ask(query: BetQuery) {
 		return BetSlip.load({ ...query, $reload: true });
@@ -41,13 +42,13 @@ export class MyBets extends BetHistory {
 	}
 
 	priceText({ totalOdds }: BetSlip) {
-		return totalOdds.toFixed(2);
+		return round(totalOdds, 2).toFixed(2);
 	}
 
 	open(slip: BetSlip) {
-		if (!this.hasDetails) return;
 		const header = `${this.t("betslip")} (${slip.id})`;
-		modal(e(this.details, { slip }), { header });
+		const load = () => import("../bet-slip-details/bet-slip-details");
+		modal(withModule(e("kv-bet-slip-details", { slip }), load), { header });
 	}
 }
 

@@ -27,7 +27,11 @@ export class MyMoxleyExchange extends BetHistory {
 		"status",
 	];
 	readonly sortColumns = this.columns;
-	readonly details = "kv-moxley-exchange-details";
+
+	/** Once there is an element that shows an order. */
+	override get hasDetails() {
+		return Boolean(customElements.get("kv-moxley-exchange-details"));
+	}
 
 	protected ask(query: BetQuery) {
 		return OddsExchange.load("bet_list", { ...query, $reload: true });

@@ -6,11 +6,14 @@ import {
 	Template,
 } from "../../lib/component";
 import { mixin } from "../../lib/mixin";
-import { BetSlip, Book } from "../../models/betting";
+import { BetSlip } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
+import emitter from "../../services/emitter";
 import liveResultsListener from "../../services/live/live-results-listener";
+import { SmallTask } from "../../services/loading/task";
 import { type Translate, Translation } from "../../services/texts/translation";
+import { loadBooks } from "../../services/tournaments/match-books";
 import { loadMatchPart } from "../../services/tournaments/match-parts";
 import "../../atoms/icons/icons";
 import "../../molecules/lineups/lineups";
@@ -41,18 +44,18 @@ export class Results extends ComponentElement {
 	declare slip: BetSlip | undefined;
 	declare fires: { slipChanged: { slip: BetSlip | undefined } };
 
-	/** The match's; absent until they are loaded. */
-	books?: Book[] | undefined;
+	readonly offer = new SmallTask(this, loadBooks);
 	/** Whether the time line shows all that has happened. */
 	expanded = false;
 
 	override attached() {
 		loadMatchPart(this);
+		this.listen(emitter, "books:again", () => this.#loadBooks());
 		this.#followClock();
 	}
 
 	matchChange() {
-		this.books = undefined;
+		this.offer.clear();
 		this.load();
 	}
 
@@ -63,14 +66,13 @@ export class Results extends ComponentElement {
 	async load() {
 		const { match } = this;
 		if (!match) return;
-		const books = Book.load({ real_match_id: match.id, is_exchange: false });
-		await this.update(
-			Promise.all([match.load(), books]).then(([, answer]) => ({
-				books: answer.books,
-			})),
-		);
-		// What the match brought shows also without its books.
+		this.#loadBooks();
+		await this.update(match.load().then(() => ({})));
 		this.render();
+	}
+
+	#loadBooks() {
+		if (this.match) this.offer.run(this.match);
 	}
 
 	/** Draws the panel every second while the match is live, and once after. */

@@ -1,8 +1,9 @@
-import { placed } from "../../lib/placed";
 import { $, type Child } from "../../lib/template";
+import type { Book } from "../../models/book";
 import type { RealMatch } from "../../models/real-match";
 import type { RealTeam } from "../../models/real-team";
 import { inFull } from "../../molecules/match-status/times";
+import { show } from "../../services/loading/task";
 import { sharedSlip } from "../../services/shared-slip";
 import { sportRelevancy } from "../../services/sport-relevancy";
 import type { Results } from "./results";
@@ -41,14 +42,24 @@ const head = (panel: Results, match: RealMatch): Child => [
 	]),
 ];
 
+const isAboutPlayers = ({ odds }: Book) =>
+	odds.some(({ realPlayerId }) => realPlayerId);
+
+/** The line-ups have the prices on players. */
 function books(panel: Results, match: RealMatch): Child {
-	if (!panel.books?.length) return undefined;
-	return placed("kv-books", {
-		match,
-		"[books]": panel.books,
-		"[matchBooks]": true,
-		...sharedSlip(panel),
-	});
+	if (match.isStarted) return undefined;
+	return show(
+		panel.offer,
+		({ books }) =>
+			!books.every(isAboutPlayers) &&
+			$("kv-books", {
+				match,
+				"[books]": books,
+				"[matchBooks]": true,
+				...sharedSlip(panel),
+			}),
+		{ waiting: () => undefined },
+	);
 }
 
 /** Who will play, then what happens. */

@@ -29,14 +29,10 @@ function kindText({ t }: TransactionsGaming, entry: Entry): string {
 
 const dateText = ({ createdAt }: Entry) => createdAt?.format("lll");
 
-/** Elements that show what a pool holds. The team of a fantasy pool has a page. */
-const DETAILS: Record<string, string> = {
-	exchange: "kv-moxley-exchange-details",
-};
-
+/** Whether something shows what a pool holds: orders wait for their element. */
 const isShown = (game?: string): boolean =>
-	game === "fantasy" ||
-	Boolean(customElements.get(DETAILS[game ?? ""] ?? "kv-bet-slip-details"));
+	game !== "exchange" ||
+	Boolean(customElements.get("kv-moxley-exchange-details"));
 
 function pool(ledger: TransactionsGaming, { bet }: Entry): Child {
 	if (!bet?.pool || !isShown(bet.pool.game)) return bet?.pool?.uid;

@@ -82,8 +82,7 @@ test("puts what came in below one heading, and what went out below the other", a
 		"Entry",
 		"Deposit",
 	]);
-	// Nothing shows the slip yet.
-	expect(textsOf(list, ".hyperlink")).toEqual(["41", "41"]);
+	expect(textsOf(list, ".hyperlink")).toEqual(["41", "8", "41"]);
 	const heard = vi.fn();
 	list.addEventListener("show:pool", heard);
 	all(list, ".hyperlink")[0]?.click();

@@ -1,0 +1,122 @@
+import type { Page } from "@playwright/test";
+import { expect, test } from "./support/journey";
+import { logIn } from "./support/people";
+
+const MATCH = "/live-results/football/7/12/501";
+
+interface Odds {
+	id: number;
+	bookId: number;
+	odds: number;
+}
+
+const price = (page: Page, text: string) =>
+	page.locator("kv-books .price").filter({ hasText: text }).first();
+
+const figures = (slip: ReturnType<Page["locator"]>) =>
+	Promise.all([".overall", ".win"].map((one) => slip.locator(one).innerText()));
+
+/** As the page's head has it. */
+const balance = (page: Page) => page.locator("kv-balance").first();
+
+test("a slip holds one price for each thing that can happen, and is placed as it was confirmed", async ({
+	control,
+	page,
+	signIn,
+}) => {
+	await page.setViewportSize({ width: 1440, height: 900 });
+	await signIn("marcus@example.com");
+	await page.goto(MATCH);
+	const slip = page.locator("kv-bet-slip");
+	await price(page, "2.10").click();
+	await slip.locator("input").fill("12");
+
+	const player = page
+		.locator("kv-lineups li")
+		.filter({ has: page.locator(".books-count b", { hasText: "2" }) });
+	await player.locator(".books-count").click();
+	await price(page, "1.80").click();
+	await price(page, "4.50").click();
+	await expect(page.locator(".price.selected")).toHaveCount(2);
+	await expect(slip.locator("li")).toHaveCount(2);
+	await expect(slip.locator("input")).toHaveValue("12");
+	await expect(slip.locator(".win")).toContainText("113.40");
+	await slip.locator(".remove").first().click();
+	await expect(slip.locator(".win")).toContainText("54.00");
+
+	await control.forget();
+	await slip.locator(".place").click();
+	await expect(slip.locator(".confirm")).toBeVisible();
+	expect(await control.requests("POST", "/game/bet_slips")).toEqual([]);
+
+	const [odds] = (await control.records<Odds>("game/odds")).filter(
+		(one) => one.bookId === 11 && one.odds === 4.5,
+	);
+	await control.change(`game/odds/${odds?.id}`, { odds: 4.2 });
+	// Whoever comes back to a match sees its present prices.
+	for (const team of ["Pinara", "Northfield"])
+		await page
+			.locator("kv-fixtures kv-match-status")
+			.filter({ hasText: team })
+			.click();
+	await player.locator(".books-count").click();
+	await expect(price(page, "4.20")).toBeVisible();
+	expect(await figures(slip)).toEqual(["4.50", expect.stringContaining("54")]);
+
+	await slip.locator(".confirm").click();
+	await expect(page.locator("kv-notification")).toContainText("is placed");
+	await expect(slip).toHaveCount(0);
+	const placed = await control.requests("POST", "/game/bet_slips");
+	expect(placed.map(({ body }) => body)).toMatchObject([
+		{ betSlip: { stake: 12, bets: [{ oddsId: odds?.id, lockedOdds: 4.5 }] } },
+	]);
+	await expect(balance(page)).toContainText("488");
+});
+
+test("a guest signs in to bet, learns what he lacks, and never pays twice", async ({
+	control,
+	expectFailure,
+	page,
+}) => {
+	await page.setViewportSize({ width: 1440, height: 900 });
+	await page.goto(MATCH);
+	const slip = page.locator("kv-bet-slip");
+	await price(page, "2.10").click();
+	await slip.locator("input").fill("1000.01");
+	await expect(slip.locator(".place")).toHaveAttribute("disabled");
+	await slip.locator("input").fill("1000");
+	await expect(slip.locator(".place")).not.toHaveAttribute("disabled");
+	await slip.locator(".place").click();
+	await logIn(page, "oscar@example.com");
+	expect(await control.requests("POST", "/game/bet_slips")).toEqual([]);
+	expectFailure(/bet_slips/);
+	await slip.locator(".confirm").click();
+	await expect(slip.locator(".message")).toContainText("0.00");
+	await slip.locator(".deposit").click();
+	await expect(page.locator("kv-deposit")).toBeVisible();
+});
+
+test("a slip that is left and confirmed again, twice, is placed once", async ({
+	control,
+	page,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await page.goto(MATCH);
+	const slip = page.locator("kv-bet-slip");
+	await price(page, "2.10").click();
+	await slip.locator("input").fill("20");
+	await slip.locator(".place").click();
+	await slip.locator(".back").click();
+	await slip.locator(".place").click();
+	await slip.locator(".confirm").dblclick();
+	await expect(page.locator("kv-notification")).toContainText("is placed");
+	expect(await control.requests("POST", "/game/bet_slips")).toHaveLength(1);
+	await expect(balance(page)).toContainText("480");
+
+	await page.goto("/cashier/gaming");
+	await page.locator("kv-transactions-gaming .hyperlink").first().click();
+	const details = page.locator("kv-bet-slip-details");
+	await expect(details.locator(".stake dd")).toHaveText("₹20.00");
+	await expect(details.locator("li .name")).toHaveText("Northfield");
+});

@@ -1,0 +1,117 @@
+import { $, type Child, type VNode } from "../../lib/template";
+import type { Book } from "../../models/book";
+import type { Odds } from "../../models/odds";
+import type { Books } from "./books";
+import { card } from "./card";
+import { bySides, groupByDisplayValue, lookOf } from "./order";
+import { price } from "./price";
+import css from "./style.css?inline";
+
+const section = (key: unknown, title: string, content: Child): VNode =>
+	$("section", { key, class: "book" }, [
+		$("h4", { class: "section-title" }, [title]),
+		content,
+	]);
+
+function matchLabel({ match, t }: Books, book: Book, odds: Odds): string {
+	const { bookType } = book;
+	const line = odds.displayValue;
+	if (bookType === "over_under_x_amount" || bookType === "total")
+		return `${t(odds.over ? "over-header" : "under-header")} ${line} ${book.event}`;
+	if (odds.draw) return t("draw");
+	const sides = book.odds.filter((one) => !one.draw);
+	const team = odds.realTeam ?? match?.teams[sides.indexOf(odds)];
+	const name = team?.name ?? "";
+	return bookType === "handicap" ? `${name} ${line}` : name;
+}
+
+/** What the match itself may bring. */
+const matchBook = (element: Books, book: Book): Child =>
+	section(
+		book.id,
+		element.t(book.bookType ?? "", book),
+		$(
+			"div",
+			{ class: "prices" },
+			bySides(book.sortedOdds(true)).map((odds) =>
+				price(element, book, odds, matchLabel(element, book, odds)),
+			),
+		),
+	);
+
+const titleKey = ({ event, game }: Book) => `book.${game}.${event}`;
+
+/** Players against one another. */
+const cards = (element: Books, book: Book): Child =>
+	section(
+		book.id,
+		element.t(titleKey(book), book),
+		$(
+			"div",
+			{ class: "picks" },
+			book
+				.sortedOdds(true, element.player)
+				.flatMap((odds, index) => [
+					index > 0 &&
+						$("span", { key: `vs ${odds.id}`, class: "vs" }, [element.t("vs")]),
+					card(element, book, odds),
+				]),
+		),
+	);
+
+function lineLabel({ t }: Books, book: Book, odds: Odds): string | undefined {
+	const { event, game } = book;
+	if (event === "goals" && game !== "match") return t("yes");
+	if (game === "duel") return odds.realPlayer?.name;
+	if (game === "match") return t(odds.realTeam ? "win" : "draw");
+	return t(`duels.${odds.over ? "over" : "under"}`, {
+		value: odds.displayValue,
+	});
+}
+
+/** Whether somebody gets beyond a line, for each line of the book. */
+function lines(element: Books, book: Book): Child {
+	const { t } = element;
+	const isAboutGoals = book.event === "goals";
+	const all = book.sortedOdds(true, element.player);
+	return groupByDisplayValue(all).map(([line, group]) => {
+		// Nobody bets that a player doesn't score.
+		const shown =
+			isAboutGoals && book.game !== "match"
+				? group.filter(({ over }) => over)
+				: group;
+		const value = group[0]?.displayValue;
+		return section(
+			`${book.id} ${line}`,
+			t(isAboutGoals ? "to_score" : titleKey(book), { value }),
+			$(
+				"div",
+				{ class: "prices" },
+				shown.map((odds) =>
+					price(element, book, odds, lineLabel(element, book, odds)),
+				),
+			),
+		);
+	});
+}
+
+const looks = { match: matchBook, cards, lines };
+
+export default (element: Books) => {
+	const { books, match, matchBooks, player } = element;
+	const shown = books.map((book) => ({
+		book,
+		look: lookOf(book, match, player, matchBooks),
+	}));
+	return [
+		$("style", {}, [css]),
+		// Cards stand ahead of all others.
+		shown
+			.toSorted((one, other) =>
+				one.look === other.look
+					? 0
+					: Number(other.look === "cards") - Number(one.look === "cards"),
+			)
+			.map(({ book, look }) => look && looks[look](element, book)),
+	];
+};

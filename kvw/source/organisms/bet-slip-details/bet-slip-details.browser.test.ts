@@ -1,0 +1,75 @@
+import "../../lib/model/testing";
+import { beforeAll, expect, test } from "vitest";
+import texts from "../../../../sandbox/texts/en/bet_slip_details.json";
+import { server } from "../../lib/model/testing";
+import { expectAccessible, place, useTexts } from "../../lib/testing";
+import { book } from "../../lib/testing/book";
+import { match } from "../../lib/testing/match";
+import { RealPlayer } from "../../models";
+import { config } from "../../services/config";
+import type { BetSlipDetails } from "./bet-slip-details";
+import "./bet-slip-details";
+
+beforeAll(() => useTexts({ bet_slip_details: texts }));
+
+test("a placed slip shows what was picked, at which prices, and what has come of it", async () => {
+	config.currency = "₹";
+	const game = match("football", { teams: ["Wexham", "Fjord"] });
+	const [realTeamId, away] = game.realTeamIds ?? [];
+	const realMatchId = game.id;
+	const [luca, ivo] = ["Luca", "Ivo"].map((firstName, index) =>
+		RealPlayer.create({ id: 401 + index, firstName, lastName: "Rossi" }),
+	);
+	const winner = book("match", "goals", [
+		{ odds: 2, realMatchId, realTeamId },
+		{ odds: 3, realMatchId, draw: true },
+		{ odds: 4, realMatchId, realTeamId: away },
+	]);
+	const duel = book("duel", "points", [
+		{ odds: 1.8, realMatchId, realPlayerId: luca?.id, result: 7 },
+		{ odds: 1.9, realMatchId, realPlayerId: ivo?.id },
+	]);
+	const total = book("total", "goals", [
+		{ odds: 1.8, realMatchId, over: true, value: 3 },
+		{ odds: 1.9, realMatchId, over: false, value: 3 },
+	]);
+	const picks = [winner.odds[2], duel.odds[1], total.odds[1]];
+	server.reply = () => ({
+		betSlip: {
+			id: 271,
+			stake: 10,
+			maxWin: 144.4,
+			status: "won",
+			createdAt: "2027-01-16T14:30:00Z",
+		},
+		bets: picks.map((odds, index) => ({
+			id: index + 1,
+			betSlipId: 271,
+			oddsId: odds?.id,
+			lockedOdds: 3.8,
+			status: "won",
+		})),
+	});
+	const view = await place<BetSlipDetails>(
+		'<kv-bet-slip-details slip="271"></kv-bet-slip-details>',
+	);
+	const all = (selector: string) =>
+		[...(view.shadowRoot?.querySelectorAll(selector) ?? [])].map(
+			(one) => one.textContent,
+		);
+	await expect.poll(() => all("li")).toHaveLength(3);
+	expect(all("dd").slice(1)).toEqual(["₹10.00", "Won", "₹144.40", "54.87"]);
+	// Other outcomes of the match are nobody's opponents, and only the chosen side of a line shows.
+	expect(all(".row .name, .row > .soft, .row .label")).toEqual([
+		"Fjord",
+		"to win",
+		"Ivo Rossi",
+		"against",
+		"Luca Rossi7",
+		"Draw",
+		"no winner",
+		"Under 2.5 goals",
+	]);
+	expect(all(".match .own")).toEqual(["Fjord"]);
+	await expectAccessible(view);
+});

@@ -1,0 +1,133 @@
+import { $, type Child, type VNode } from "../../lib/template";
+import type { Bet, BetStatus } from "../../models/bet";
+import type { BetSlip } from "../../models/bet-slip";
+import type { Odds } from "../../models/odds";
+import type { RealTeam } from "../../models/real-team";
+import { round } from "../../models/rounding";
+import { config } from "../../services/config";
+import { show } from "../../services/loading/task";
+import { pickedRows } from "../../services/picked-rows";
+import type { BetSlipDetails } from "./bet-slip-details";
+import css from "./style.css?inline";
+
+const TIME = "DD/MM LT";
+
+/** Bets are placed and paid in the site's own currency. */
+const amount = (sum: number) => `${config.currency ?? ""}${sum.toFixed(2)}`;
+
+const badge = (status: BetStatus = "pending", text: Child): VNode =>
+	$(
+		"kv-bubble",
+		{
+			warning: status === "pending",
+			success: status === "won",
+			danger: status === "lost",
+			info: status === "draw",
+		},
+		[text],
+	);
+
+const state = ({ t }: BetSlipDetails, status: BetStatus = "pending"): VNode =>
+	$("span", { class: ["state", status] }, [t(`statuses.${status}`)]);
+
+function facts(view: BetSlipDetails, slip: BetSlip): VNode {
+	const { createdAt, maxWin, stake, status, totalOdds } = slip;
+	const values: Record<string, Child> = {
+		date: createdAt?.format(TIME),
+		stake: amount(stake),
+		status: state(view, status),
+		possible_win: amount(maxWin),
+		odds: badge(status, round(totalOdds, 2).toFixed(2)),
+	};
+	return $(
+		"dl",
+		{},
+		Object.entries(values).map(([name, value]) =>
+			$("div", { key: name, class: name }, [
+				$("dt", {}, [view.t(name)]),
+				$("dd", {}, [value]),
+			]),
+		),
+	);
+}
+
+/** Who has to do it, or which team has to win. */
+function outcome({ t }: BetSlipDetails, odds: Odds, isOwn: boolean): Child {
+	const { realMatch, realPlayer, realTeam, result } = odds;
+	if (realPlayer)
+		return [
+			!isOwn && $("span", { class: "soft" }, [t("to_win_duel")]),
+			$("span", { class: "name" }, [
+				realPlayer.fullName,
+				result !== undefined &&
+					result !== null &&
+					$("kv-bubble", { class: realMatch?.status, subtle: true }, [result]),
+			]),
+		];
+	const [name, label] = realTeam
+		? [realTeam.name, t("win")]
+		: [t("draw_team"), t("draw")];
+	return [
+		$("span", { class: "name" }, [name]),
+		$("span", { class: "label" }, [label]),
+	];
+}
+
+function match({ t }: BetSlipDetails, { realMatch, realTeam }: Odds): Child {
+	if (!realMatch) return undefined;
+	const { awayTeam, gameweek, homeTeam, startTime } = realMatch;
+	const side = (team?: RealTeam) =>
+		$("span", { class: { own: team && team === realTeam } }, [team?.name]);
+	return $("span", { class: "match" }, [
+		side(homeTeam),
+		` ${t("vs")} `,
+		side(awayTeam),
+		` (${t("gw", { gw: gameweek })} - ${startTime?.format(TIME) ?? ""})`,
+	]);
+}
+
+function row(view: BetSlipDetails, odds: Odds, index: number): VNode {
+	const { t } = view;
+	const { book, displayValue: value, over } = odds;
+	const hasLine = ["range", "pivot", "total"].includes(book?.game ?? "");
+	return $("div", { key: odds.id, class: { row: true, own: index === 0 } }, [
+		outcome(view, odds, index === 0),
+		hasLine &&
+			$("span", { class: "label" }, [
+				t(over ? "over" : "under", { value, event: t(book?.event ?? "") }),
+			]),
+		match(view, odds),
+	]);
+}
+
+const bet = (view: BetSlipDetails, { id, lockedOdds, odds, status }: Bet) =>
+	odds &&
+	$("li", { key: id }, [
+		$("div", { class: "rows" }, [
+			$("span", { class: "section-title" }, [
+				odds.realMatch?.season?.displayName,
+			]),
+			pickedRows(odds).map((one, index) => row(view, one, index)),
+		]),
+		$("div", { class: "price" }, [
+			badge(status, lockedOdds.toFixed(2)),
+			state(view, status),
+		]),
+	]);
+
+export default (view: BetSlipDetails) => [
+	$("style", {}, [css]),
+	show(
+		view.loading,
+		() =>
+			view.slip?.createdAt && [
+				facts(view, view.slip),
+				$(
+					"ul",
+					{},
+					view.slip.bets.map((one) => bet(view, one)),
+				),
+			],
+		{ text: "failed", waiting: () => $("kv-loader") },
+	),
+];

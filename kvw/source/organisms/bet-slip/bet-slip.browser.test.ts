@@ -1,0 +1,194 @@
+import "../../lib/model/testing";
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import texts from "../../../../sandbox/texts/en/bet_slips.json";
+import currency from "../../../../sandbox/texts/en/currency.json";
+import { server } from "../../lib/model/testing";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { book } from "../../lib/testing/book";
+import { match } from "../../lib/testing/match";
+import { Bet, BetSlip as Slip } from "../../models/betting";
+import { config } from "../../services/config";
+import emitter from "../../services/emitter";
+import type { BetSlip } from "./bet-slip";
+import "./bet-slip";
+
+const marcus = `${btoa("{}")}.${btoa(JSON.stringify({ id: 3, exp: 9e9 }))}.`;
+
+beforeAll(() => useTexts({ currency, bet_slips: texts }));
+beforeEach(async () => {
+	config.token = marcus;
+	config.currency = "₹";
+	server.requests = [];
+	server.reply = () => ({});
+	await page.viewport(1000, 900);
+	for (const toast of document.querySelectorAll("kv-notification"))
+		toast.remove();
+});
+
+const game = match("football", { teams: ["Wexham", "Fjord"] });
+
+const odds = (price: number) => {
+	const about = { odds: price, realMatchId: game.id };
+	const [realTeamId] = game.realTeamIds ?? [];
+	const made = book("match", "goals", [
+		{ ...about, realTeamId },
+		{ ...about, draw: true },
+	]);
+	return made.odds[0];
+};
+
+async function show(prices: readonly number[], stake = 0) {
+	const slip = Slip.create({ stake });
+	for (const price of prices) Bet.create({ betSlip: slip, odds: odds(price) });
+	const view = await place<BetSlip>(
+		`<kv-bet-slip slip="${slip.id}"></kv-bet-slip>`,
+	);
+	await frames(2);
+	const find = (selector: string) =>
+		view.shadowRoot?.querySelector<HTMLElement>(selector);
+	const press = async (selector: string) => {
+		find(selector)?.click();
+		await frames(2);
+	};
+	const text = (selector: string) => find(selector)?.textContent;
+	return { find, press, slip, text, view };
+}
+
+const posts = () => server.requests.filter(({ method }) => method === "POST");
+const toasts = () =>
+	[...document.querySelectorAll("kv-notification")].map((it) => it.textContent);
+
+test.each([
+	[1, [2], "₹2.00", false],
+	[0.99, [2], "₹1.98", true],
+	[1000, [1.5, 2, 3.333], "₹10,000.00", false],
+	[1000.01, [1.5, 2], "₹3,000.03", true],
+	[1000, [10.01], "₹10,010.00", true],
+	[100, [2.1, 1.75], "₹368.00", false],
+	// Nobody has touched it yet.
+	[0, [2], "₹0.00", false],
+])(
+	"a stake of %d on %j may win %s; refused: %s",
+	async (stake, prices, win, isRefused) => {
+		const { find, press, text, view } = await show(prices, stake);
+		expect(text(".win")).toBe(win);
+		expect(find(".place")?.hasAttribute("disabled")).toBe(isRefused);
+		await press(".place");
+		expect(view.selectedStep).toBe(isRefused || !stake ? "select" : "confirm");
+		expect(posts()).toEqual([]);
+		await expectAccessible(view);
+	},
+);
+
+test("a slip is placed once, at the prices that were confirmed, and then gone", async () => {
+	const { press, slip, text, view } = await show([4.5], 12);
+	const [bet] = slip.bets;
+	await press(".place");
+	if (bet?.odds) bet.odds.odds = 4.2;
+	view.render();
+	await frames();
+	expect([text(".overall"), text(".win")]).toEqual(["4.50", "₹54.00"]);
+	let answer = (_: object) => {};
+	server.reply = () => new Promise((resolve) => (answer = resolve));
+	const heard: string[] = [];
+	const hear = (name: string) => () => heard.push(name);
+	emitter.on("created:bet-slip", hear("bus"));
+	view.addEventListener("created:bet-slip", hear("element"));
+	view.addEventListener("slipChanged", ({ slip }) => heard.push(String(slip)));
+	await press(".confirm");
+	await press(".confirm");
+	// Leaving the page changes nothing.
+	const parent = view.parentElement;
+	view.remove();
+	answer({ betSlip: { id: 77, stake: 12 } });
+	await expect.poll(toasts).toEqual([texts.bet_placed_success]);
+	expect(posts().map(({ body }) => body)).toMatchObject([
+		{
+			betSlip: { stake: 12, bets: [{ oddsId: bet?.oddsId, lockedOdds: 4.5 }] },
+		},
+	]);
+	expect(heard).toEqual(["null", "bus", "element"]);
+	expect([slip.bets, view.slip]).toEqual([[], undefined]);
+	parent?.append(view);
+	await frames(2);
+	expect(text(".place")).toBeUndefined();
+});
+
+test("who can't afford it sees his balance and a way to deposit; the present prices count again", async () => {
+	const { press, slip, text } = await show([4.5], 12);
+	await press(".place");
+	if (slip.bets[0]?.odds) slip.bets[0].odds.odds = 4.2;
+	server.reply = ({ method }) =>
+		method === "POST"
+			? Response.json({ error: "bet.user.cant_afford" }, { status: 422 })
+			: {
+					user: { id: 9, uid: 3, mainAccountId: 8 },
+					accounts: [{ id: 8, balance: "0.00" }],
+				};
+	const heard = vi.fn();
+	emitter.on("books:again", heard);
+	emitter.on("financial:deposit", heard);
+	await press(".confirm");
+	await expect.poll(() => text(".message")).toContain("₹0.00");
+	expect(text(".overall")).toBe("4.20");
+	expect(heard).toHaveBeenCalledOnce();
+	await press(".deposit");
+	expect(heard).toHaveBeenCalledTimes(2);
+});
+
+test("without an answer the slip stays as it was confirmed, and says that it may be placed", async () => {
+	const { press, slip, text, view } = await show([4.5], 12);
+	await press(".place");
+	server.reply = () => Promise.reject(new TypeError("Failed to fetch"));
+	await press(".confirm");
+	await expect.poll(() => text(".notice")).toBe(texts.unanswered);
+	if (slip.bets[0]?.odds) slip.bets[0].odds.odds = 4.2;
+	await press(".back");
+	expect(text(".overall")).toBe("4.50");
+	await press(".place");
+	server.reply = () => ({ betSlip: { id: 78, stake: 12 } });
+	await press(".confirm");
+	await expect.poll(() => view.slip).toBeUndefined();
+	const [first, second] = posts().map(({ body }) => body);
+	expect(second).toEqual(first);
+});
+
+test("a guest is left to the host; removing a pick keeps the stake and leads back", async () => {
+	const { press, slip, text, view } = await show([2, 3, 1.5], 12);
+	config.token = undefined;
+	const heard: unknown[] = [];
+	view.addEventListener("attempt:saveSlip", ({ component, slip }) =>
+		heard.push(component, slip),
+	);
+	await press(".place");
+	expect(heard).toEqual([view, slip]);
+	config.token = marcus;
+	view.showConfirm(slip);
+	await frames();
+	expect(view.selectedStep).toBe("confirm");
+	await press(".remove");
+	await frames(2);
+	expect(view.selectedStep).toBe("select");
+	expect([text(".overall"), view.slip?.stake]).toEqual(["4.50", 12]);
+	expect(text(".message")).toBe(texts.change);
+	expect(Slip.all).not.toContain(slip);
+});
+
+test("on phones it is a bar, which opens a sheet over the page", async () => {
+	await page.viewport(390, 800);
+	const { find, press, view } = await show([2], 5);
+	view.preventBgScroll = true;
+	view.startClosed = true;
+	const { parentElement } = view;
+	view.remove();
+	parentElement?.append(view);
+	await frames(3);
+	expect(find(".place")).toBeNull();
+	await press(".head");
+	expect(find(".place")).toBeTruthy();
+	expect(document.body.style.position).toBe("fixed");
+	await expectAccessible(view);
+	await press(".head");
+	expect(document.body.style.position).toBe("");
+});

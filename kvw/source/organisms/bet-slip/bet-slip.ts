@@ -1,0 +1,300 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import type { Answer } from "../../lib/model";
+import type { Bet } from "../../models/bet";
+import { BetSlip as Slip } from "../../models/betting";
+import type { Odds } from "../../models/odds";
+import { exact, round } from "../../models/rounding";
+import { Season } from "../../models/season";
+import emitter from "../../services/emitter";
+import { failureKey } from "../../services/network/failure";
+import { signedIn } from "../../services/network/login-token";
+import { openLayer } from "../../services/overlays/layer";
+import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
+import screen from "../../services/page/screen";
+import { loadMoney } from "../../services/payments/balances";
+import { pay } from "../../services/payments/pay";
+import { discard } from "../../services/shared-slip";
+import { type Translate, Translation } from "../../services/texts/translation";
+import "../../atoms/bubble/bubble";
+import "../../atoms/button/button";
+import "../../atoms/form-control/form-control";
+import "../../atoms/icons/icons";
+import { freePrices, isInDoubt, lockPrices, noteDoubt } from "./confirmed";
+import { MOST_TO_WIN, STAKE } from "./limits";
+import template from "./template";
+
+const isTooPoor = (failure: unknown) =>
+	failureKey(failure) === "bet.user.cant_afford";
+
+/** Notices that go by themselves, and after how long. */
+const news = { error2: 5000, changes: 2000 };
+
+/**
+ * What has been picked, to be placed at fixed odds: the stake, what can be won, and a second step in which
+ * the slip is confirmed at the prices that it shows.
+ *
+ * @attr {BetSlip} slip
+ * @attr {Season} season names the match of a draw
+ * @attr {Boolean} readonly shows the slip without a way to change, open or close it
+ * @attr {Boolean} start-closed
+ * @attr {Boolean} prevent-bg-scroll up to 800 px it is a bar at the window's end, which opens a sheet over the page
+ * @fires slipChanged {slip} a pick was removed; without a slip when it is placed
+ * @fires attempt:saveSlip {slip, component} a guest wants to place it: the host has him sign in, and calls `showConfirm`
+ * @fires betslip:toggle {open}
+ * @fires created:bet-slip it is placed
+ * @slot header in place of the title
+ * @slot section above the picks
+ * @slot footer in place of the stake, the figures and the button
+ */
+@Component("kv")
+@Template(template)
+@Translation("bet_slips")
+@Attribute("slip", Slip)
+@Attribute("season", Season)
+@Attribute("readonly", Boolean)
+@Attribute("start-closed", Boolean)
+@Attribute("prevent-bg-scroll", Boolean)
+export class BetSlip extends ComponentElement {
+	declare t: Translate;
+	declare slip: Slip | undefined;
+	declare season: Season | undefined;
+	declare readonly: boolean;
+	declare startClosed: boolean;
+	declare preventBgScroll: boolean;
+	declare fires: {
+		slipChanged: { slip?: Slip | null | undefined };
+		"attempt:saveSlip": { slip: Slip; component: BetSlip };
+		"betslip:toggle": { open: boolean };
+		"created:bet-slip": null;
+	};
+
+	open = true;
+	selectedStep: "select" | "confirm" = "select";
+	/** The stake is out of bounds. */
+	error = false;
+	/** Too much could be won. */
+	error3 = false;
+	/** The stake can't be afforded: the balance shows. */
+	error2 = false;
+	balance = 0;
+	/** A pick has been removed. */
+	changes = false;
+	/** What became of the latest attempt to place the slip. */
+	notice: string | undefined;
+	/** The prices that people have seen: one that moves asks to be accepted. */
+	#accepted = new Map<Odds, number>();
+	readonly #timers: Partial<Record<keyof typeof news, number>> = {};
+	/** Gives the page back that lies behind the sheet. */
+	#uncover: (() => void) | undefined;
+
+	override attached() {
+		this.open = !this.startClosed;
+		this.#begin();
+		this.#cover();
+		this.whileAttached(screen.observe(() => this.#cover()));
+	}
+
+	slipChange() {
+		this.#begin();
+	}
+
+	/** Prices may move, and a pick may be removed elsewhere. */
+	override get shownRecords() {
+		const { season, slip } = this;
+		const bets = slip?.bets ?? [];
+		return [season, slip, ...bets, ...bets.map(({ odds }) => odds)];
+	}
+
+	/** A slip is shown that is another one, or was out of sight. */
+	#begin() {
+		const { slip } = this;
+		const seen = this.#accepted;
+		this.#accepted = new Map();
+		for (const { odds } of slip?.bets ?? [])
+			if (odds) this.#accepted.set(odds, seen.get(odds) ?? odds.odds);
+		this.notice = undefined;
+		this.selectedStep = "select";
+		if (slip && (slip.$isSubmitting || isInDoubt(slip))) {
+			this.selectedStep = "confirm";
+			if (!slip.$isSubmitting) this.notice = this.t("unanswered");
+		} else if (slip) freePrices(slip);
+		this.error = false;
+		this.error3 = false;
+		if (slip?.stake) this.#check(slip);
+		this.render();
+	}
+
+	// --- stake -------------------------------------------------------------------------------
+
+	/** What the total odds bring, as they are shown. */
+	get possibleWin(): number {
+		const { stake = 0, totalOdds = 0 } = this.slip ?? {};
+		return round((stake || 0) * round(totalOdds, 2), 2);
+	}
+
+	#check({ stake }: Slip) {
+		this.error = !(stake >= STAKE.least && stake <= STAKE.most);
+		this.error3 = !this.error && this.possibleWin > MOST_TO_WIN;
+	}
+
+	setStake(stake: unknown) {
+		const { slip } = this;
+		if (!slip || this.isBusy) return;
+		slip.stake = Math.floor(exact((Number(stake) || 0) * 100)) / 100;
+		this.#check(slip);
+		this.render();
+	}
+
+	// --- picks -------------------------------------------------------------------------------
+
+	removePick(bet: Bet) {
+		const before = this.slip;
+		if (!before || this.isBusy) return;
+		const { stake } = before;
+		const slip = Slip.create(stake ? { stake } : {});
+		bet.remove();
+		for (const one of before.bets) one.betSlip = slip;
+		discard(before);
+		this.slip = slip;
+		this.emit("slipChanged", { slip });
+		this.#tell("changes");
+	}
+
+	#tell(name: keyof typeof news) {
+		clearTimeout(this.#timers[name]);
+		this[name] = true;
+		this.#timers[name] = window.setTimeout(() => {
+			this[name] = false;
+			this.render();
+		}, news[name]);
+		this.render();
+	}
+
+	/** What a pick's price was before it moved. */
+	priceBefore({ odds, oddsValue }: Bet): number | undefined {
+		const before = odds && this.#accepted.get(odds);
+		return before === oddsValue ? undefined : before;
+	}
+
+	acceptPrices() {
+		for (const { odds } of this.slip?.bets ?? [])
+			if (odds) this.#accepted.set(odds, odds.odds);
+		this.render();
+	}
+
+	// --- placing -----------------------------------------------------------------------------
+
+	get isBusy(): boolean {
+		return Boolean(this.slip?.$isSubmitting);
+	}
+
+	/** Asks for the consent to the stake and the prices as they are now. */
+	showConfirm(slip = this.slip) {
+		if (!slip || this.isBusy) return;
+		if (!signedIn()) {
+			this.emit("attempt:saveSlip", { slip, component: this });
+			return;
+		}
+		if (slip.stake) this.#check(slip);
+		if (slip.stake && !this.error && !this.error3) {
+			lockPrices(slip);
+			this.acceptPrices();
+			this.selectedStep = "confirm";
+		}
+		this.render();
+	}
+
+	back() {
+		if (this.isBusy) return;
+		if (this.slip) freePrices(this.slip);
+		this.notice = undefined;
+		this.selectedStep = "select";
+		this.render();
+	}
+
+	/** Places the slip. */
+	async confirm() {
+		const { slip, t } = this;
+		if (!slip || this.isBusy) return;
+		const outcome = await pay(this, () => slip.save(), {
+			words: {
+				unanswered: t("unanswered"),
+				unknown: t("unknown"),
+				refused: (failure) => (isTooPoor(failure) ? "" : failureText(failure)),
+			},
+		});
+		noteDoubt(slip, outcome.is === "unanswered");
+		if (outcome.is === "refused") await this.#takeBack(slip, outcome.failure);
+		else if (outcome.is !== "unanswered")
+			this.#finish(slip, outcome.is === "done");
+		this.render();
+	}
+
+	/** It isn't placed. Prices or books may be others by now. */
+	async #takeBack(slip: Slip, failure: unknown) {
+		freePrices(slip);
+		if (slip === this.slip) this.selectedStep = "select";
+		this.render();
+		emitter.emit("books:again");
+		if (!isTooPoor(failure)) return;
+		const { user } = await loadMoney({ $reload: true }).catch(
+			(): Partial<Answer<WalletRecords>> => ({}),
+		);
+		this.balance = Number(user?.mainAccount?.balance) || 0;
+		this.#tell("error2");
+	}
+
+	/** It is placed, or an earlier attempt was, with other picks or another stake. */
+	#finish(slip: Slip, isAsShown: boolean) {
+		// Wherever it is still known, it has no bets that could be placed once more.
+		discard(slip);
+		if (slip === this.slip) {
+			this.slip = undefined;
+			this.emit("slipChanged", { slip: null });
+		}
+		emitter.emit("created:bet-slip");
+		this.emit("created:bet-slip");
+		emitter.emit("show:transactions");
+		const [text, level] = isAsShown
+			? ["bet_placed_success", "success"]
+			: ["either", "warning"];
+		notify(this.t(text), { level, timeout: A_WHILE });
+		this.selectedStep = "select";
+	}
+
+	// --- how it lies in the page -------------------------------------------------------------
+
+	toggle() {
+		this.open = !this.open;
+		this.#cover();
+		this.emit("betslip:toggle", { open: this.open });
+		this.render();
+	}
+
+	/** On phones the open slip lies over the page. */
+	#cover() {
+		const isSheet = this.open && this.preventBgScroll && screen.isMobile;
+		if (isSheet === Boolean(this.#uncover)) return;
+		this.#uncover?.();
+		this.#uncover = isSheet
+			? openLayer(this, () => {
+					this.#uncover = undefined;
+					if (this.isConnected) this.toggle();
+				})
+			: undefined;
+	}
+}
+
+export default factory(BetSlip);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-bet-slip": BetSlip;
+	}
+}

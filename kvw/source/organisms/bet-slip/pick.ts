@@ -1,0 +1,151 @@
+import { $, type Child, type VNode } from "../../lib/template";
+import type { Bet } from "../../models/bet";
+import type { Book } from "../../models/book";
+import type { Odds } from "../../models/odds";
+import type { RealTeam } from "../../models/real-team";
+import { pickedRows } from "../../services/picked-rows";
+import type { BetSlip } from "./bet-slip";
+
+/** Over or under, and which line. */
+const side = ({ t }: BetSlip, odds: Odds, value: number | undefined): string =>
+	t(odds.over ? "over" : "under", { value, event: t(odds.book?.event ?? "") });
+
+/** The match's team at the pick's place in the book. */
+function teamAt(odds: Odds): RealTeam | undefined {
+	const sides = odds.book?.odds.filter((one) => !one.draw) ?? [];
+	return odds.realMatch?.teams[sides.indexOf(odds)];
+}
+
+/** What a row is about, and what has to come true. */
+function statement(
+	slip: BetSlip,
+	book: Book,
+	odds: Odds,
+): [name: Child, market?: string] {
+	const { t } = slip;
+	const { bookType = "", event, game, value } = book;
+	const { displayValue, draw, realMatch, realTeam } = odds;
+	if ((game === "pivot" || game === "total") && value)
+		return [side(slip, odds, value), t("over_under_x_amount")];
+	if (realTeam) {
+		const line = bookType === "handicap" ? ` (${displayValue})` : "";
+		return [`${realTeam.name}${line}`, t(bookType)];
+	}
+	if (game === "vnil" && event === "goals")
+		return [teamAt(odds)?.name, t("team_to_win_against")];
+	if (realMatch && !draw)
+		return [`${teamAt(odds)?.name} ${displayValue}`, t("handicap")];
+	return [t("draw")];
+}
+
+function player(slip: BetSlip, odds: Odds, index: number): Child {
+	const { t } = slip;
+	const { book, realPlayer, stats } = odds;
+	const isLine = book?.game === "pivot" || book?.game === "range";
+	return [
+		index > 0 &&
+			$("span", { class: "soft" }, [t(index > 1 ? "and" : "to_win_duel")]),
+		$("span", { class: "name" }, [
+			realPlayer?.fullName,
+			stats &&
+				$("span", { class: "position" }, [t(`positions.${stats.position}`)]),
+		]),
+		isLine &&
+			$("span", { class: "soft" }, [
+				book.event === "goals"
+					? t("to_score")
+					: side(slip, odds, odds.displayValue),
+			]),
+	];
+}
+
+function season(
+	{ season: own }: BetSlip,
+	book: Book,
+	odds: Odds,
+	index: number,
+): string | undefined {
+	const isDuel = book.game === "duel" && book.bookType === "duel";
+	if (index > 0 && !isDuel) return undefined;
+	const isDraw = book.game === "match" && odds.draw;
+	return ((isDraw && own) || odds.realMatch?.season)?.displayName;
+}
+
+/** Where it is decided; the team that is bet on stands out. */
+function match({ t }: BetSlip, book: Book, odds: Odds, index: number): Child {
+	const { bookType, gameType } = book;
+	const isShared =
+		gameType === "match" ||
+		["handicap", "team_to_win_against", "total"].includes(bookType ?? "");
+	if (index > 0 && isShared) return undefined;
+	const { realMatch } = odds;
+	const home = realMatch?.homeTeam ?? book.home?.realTeam;
+	const away = realMatch?.awayTeam ?? book.away?.realTeam;
+	if (!home && !away) return undefined;
+	const isAboutBoth =
+		odds.draw || bookType === "over_under_x_amount" || bookType === "total";
+	const own = isAboutBoth ? undefined : (odds.realTeam ?? teamAt(odds));
+	const name = (team?: RealTeam) =>
+		$("span", { class: { own: team && team === own } }, [team?.name]);
+	const date = realMatch?.startTime?.format("l") ?? "";
+	return $("span", { class: "more" }, [
+		name(home),
+		` ${t("vs")} `,
+		name(away),
+		realMatch && ` (${t("gw", realMatch)} ${date})`,
+	]);
+}
+
+function row(slip: BetSlip, book: Book, odds: Odds, index: number): VNode {
+	const [name, market] = odds.realPlayer ? [] : statement(slip, book, odds);
+	const where = season(slip, book, odds, index);
+	return $("div", { key: odds.id, class: { row: true, own: index === 0 } }, [
+		odds.realPlayer
+			? player(slip, odds, index)
+			: [
+					$("span", { class: "name" }, [name]),
+					market && $("span", { class: "soft" }, [market]),
+				],
+		where && $("span", { class: "more" }, [where]),
+		match(slip, book, odds, index),
+	]);
+}
+
+function price(slip: BetSlip, bet: Bet): Child {
+	const before = slip.priceBefore(bet);
+	return $("span", { class: "price" }, [
+		before !== undefined && $("s", {}, [before.toFixed(2)]),
+		$("b", {}, [bet.oddsValue.toFixed(2)]),
+		before !== undefined &&
+			$("span", { class: "arrow", "aria-hidden": true }, [
+				bet.oddsValue > before ? "▴" : "▾",
+			]),
+	]);
+}
+
+/** One pick with its price, and the way to take it back. */
+export function pick(slip: BetSlip, bet: Bet): Child {
+	const { odds } = bet;
+	const book = odds?.book;
+	if (!odds || !book) return undefined;
+	return $("li", { key: odds.id }, [
+		$(
+			"div",
+			{ class: "rows" },
+			pickedRows(odds).map((one, index) => row(slip, book, one, index)),
+		),
+		price(slip, bet),
+		!slip.readonly &&
+			$(
+				"button",
+				{
+					class: "plain square remove",
+					type: "button",
+					disabled: slip.isBusy,
+					"aria-label": slip.t("remove"),
+					"(click)": () => slip.removePick(bet),
+				},
+				[$("kv-icon", { name: "ui--cross" })],
+			),
+	]);
+}
