@@ -288,6 +288,7 @@ const walletCalls: Call[] = [
 ];
 
 const adminCalls = (): Call[] => [
+	["ProxyOdds", "hollix"],
 	["Translation"],
 	["Translation", "strings"],
 	["User", { q: "a", order: "name", limit: 10 }],
@@ -319,9 +320,13 @@ test("what a player reads", async () => {
 	expect(await faultsOf("wallet", walletCalls)).toEqual([]);
 }, 120_000);
 
-test("what somebody reads who has made transfers", async () => {
+test("what somebody reads who has bet and made transfers", async () => {
 	await signIn("marcus@example.com");
-	expect(await faultsOf("game", ownTeams(3))).toEqual([]);
+	const slips = services.world.game.betSlips
+		.where("userId", 3)
+		.map(({ id }): Call => ["BetSlip", id]);
+	const calls: Call[] = [["User", "@me"], ...slips, ...ownTeams(3)];
+	expect(await faultsOf("game", calls)).toEqual([]);
 }, 120_000);
 
 test("what an administrator reads", async () => {
