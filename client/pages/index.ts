@@ -78,6 +78,10 @@ export const pages: readonly PageEntry[] = [
 		pattern: "/verification/:verification/process",
 		load: () => import("./account-verification/account-verification.page"),
 	},
+	{
+		pattern: "/moxley/:season/:round/:match",
+		load: () => import("./moxley/moxley.page"),
+	},
 	{ pattern: "/requests", load: () => import("./requests/requests.page") },
 	{
 		pattern: "/success/:transaction",

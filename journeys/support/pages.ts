@@ -32,6 +32,7 @@ const forUsers: Lines = {
 };
 const forAdministrators: Lines = {
 	requests: ["/requests", "kv-account-verifications kv-row"],
+	"odds-editor": ["/moxley/7/12/501", "kv-create-odds .matches"],
 	"identity-review": ["/verification/18/process", ".panel"],
 };
 

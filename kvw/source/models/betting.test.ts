@@ -315,33 +315,3 @@ test("of a draw only the price is sent", () => {
 		draw: true,
 	});
 });
-
-test("the editor sees what has changed, and can put it back", () => {
-	const { book, odds } = market(
-		{ game: "pivot", event: "goals" },
-		{ value: 3, odds: 2 },
-	);
-	const [one] = odds as [Odds];
-	const snapshot = () => ({
-		event: book.event,
-		odds: book.odds.map((each) => each.toJSON()),
-	});
-	expect(book.isChanged).toBe(false);
-	book.original = { event: "goals", odds: [] };
-	expect(book.isChanged).toBe(true);
-	book.original = snapshot();
-	expect(book.isChanged).toBe(false);
-
-	one.value = 4;
-	expect(book.isChanged).toBe(true);
-	book.odds = book.original.odds as never;
-	expect([one.value, book.odds, book.isChanged]).toEqual([3, [one], false]);
-	one.odds = 2.1;
-	expect(book.isChanged).toBe(true);
-
-	book.original = snapshot();
-	book.event = "assists";
-	expect(book.isChanged).toBe(true);
-	Odds.create({ book, value: 5 });
-	expect(book.isChanged).toBe(false);
-});

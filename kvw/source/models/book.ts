@@ -28,12 +28,6 @@ export type BookType =
 	| "over_under_x_amount"
 	| "total";
 
-/** A book as the odds editor found it. */
-interface Snapshot {
-	event?: string;
-	odds?: readonly Record<string, unknown>[];
-}
-
 /** Moves the odds that pass the test before the others, in the list itself. */
 const ahead = (odds: Odds[], test: (odds: Odds) => unknown): Odds[] =>
 	odds.sort((a, b) => Number(Boolean(test(b))) - Number(Boolean(test(a))));
@@ -58,7 +52,6 @@ export class Book extends Resource {
 	declare isExchange: boolean | undefined;
 	/** Switched off by the operator. */
 	declare disabled: boolean | undefined;
-	declare original: Snapshot | undefined;
 
 	// --- odds --------------------------------------------------------------------------------
 
@@ -195,24 +188,7 @@ export class Book extends Resource {
 		return exact(sum(this.odds, "totalStake") + this.potentialLoss);
 	}
 
-	// --- editing -----------------------------------------------------------------------------
-
-	/** Whether the editor has changed the book since it took the snapshot. */
-	get isChanged(): boolean {
-		const { original } = this;
-		if (!original) return false;
-		if (!original.odds?.length) return true;
-		for (const [place, odds] of this.odds.entries()) {
-			const before = original.odds[place];
-			// Odds added since then are no change of the others.
-			if (!before) return false;
-			const isSame =
-				Number(odds.odds) === Number(before.odds) &&
-				Number(odds.value) === Number(before.value);
-			if (!isSame) return true;
-		}
-		return this.event !== original.event;
-	}
+	// --- saving ------------------------------------------------------------------------------
 
 	/** The book with its odds. Several lines make it a range book from now on. */
 	override toJSON(): Record<string, unknown> {

@@ -28,6 +28,7 @@ declare global {
 		"analytics:clicked": [{ element: Element }];
 		"back-to-short-view": [{ season?: Season | undefined }];
 		"books:again": [];
+		"books:loaded": [];
 		"button:clicked": [{ element: ClickedElement }];
 		"created:bet-slip": [];
 		"error:transaction-request": [];

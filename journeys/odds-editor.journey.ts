@@ -1,0 +1,70 @@
+import { expect, test } from "./support/journey";
+
+test("a second line joins the first, and stays where somebody has bet on it meanwhile", async ({
+	control,
+	expectFailure,
+	page,
+	signIn,
+	stage,
+}) => {
+	await signIn("ada@example.com");
+	await page.goto("/moxley/7/12/501");
+	const player = page.locator(".entry", { hasText: "Miles Garrashaw" });
+	const add = async (line: string) => {
+		await player.getByText("Add a book").click();
+		for (const [name, value] of [
+			["Points", line],
+			["Over", "1.9"],
+			["Under", "1.9"],
+		] as const)
+			await player.getByLabel(name, { exact: true }).fill(value);
+		await player.getByText("Save", { exact: true }).click();
+	};
+	const toast = page.locator("kv-notification");
+	const changes = () => control.requests("PATCH", "/game/books/13");
+
+	await player.locator(".books-count").click();
+	await add("8");
+	await expect(player).toContainText("Points 7.5");
+	const [sent, ...others] = await changes();
+	expect(others).toEqual([]);
+	const { book } = Object(sent?.body) as {
+		book: { game: string; odds: { row: number; odds: number }[] };
+	};
+	expect(book.game).toBe("range");
+	expect(book.odds.map(({ odds, row }) => [row, odds])).toEqual([
+		[0, 1.85],
+		[0, 1.9],
+		[2, 1.9],
+		[2, 1.9],
+	]);
+
+	await add("8");
+	await expect(toast).toHaveText("Two lines have the same value.");
+	expect(await changes()).toHaveLength(1);
+	expect(await control.requests("POST", "/game/books")).toEqual([]);
+	await player.getByText("Cancel").click();
+
+	await player.getByText("Edit").click();
+	const { token } = await control.signIn("anna@example.com");
+	const placed = await page.request.post(`${stage.services}/game/bet_slips`, {
+		headers: { Authorization: `Bearer kelvane ${token}` },
+		data: {
+			betSlip: { id: -1, stake: 5, bets: [{ oddsId: 1020, lockedOdds: 1.85 }] },
+			uuid: crypto.randomUUID(),
+		},
+	});
+	expect(placed.ok()).toBe(true);
+	expectFailure(/^DELETE \/game\/odds\/102[01] 4/);
+	expectFailure(/^error: Failed to load resource/);
+	await player.locator("kv-book .fields").first().getByLabel("Delete").click();
+	await expect(toast.last()).toHaveText(/Somebody has bet on this/);
+	await page.reload();
+	await player.locator(".books-count").click();
+	await expect(player.locator("kv-book .outcome")).toContainText([
+		"1.85",
+		"1.90",
+		"1.90",
+		"1.90",
+	]);
+});

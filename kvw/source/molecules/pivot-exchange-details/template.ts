@@ -1,0 +1,72 @@
+import { $, type Child } from "../../lib/template";
+import type { Book } from "../../models/book";
+import type { BookRow } from "../../models/book-row";
+import {
+	eventField,
+	numberField,
+	tool,
+} from "../../services/bookmaking/fields";
+import { hasBets } from "../../services/bookmaking/lines";
+import { lineOf, type } from "../../services/bookmaking/typed";
+import { ladder } from "../duel-exchange-details/ladder";
+import type { PivotExchangeDetails } from "./pivot-exchange-details";
+import css from "./style.css?inline";
+
+function fields(
+	details: PivotExchangeDetails,
+	book: Book,
+	row: BookRow,
+): Child {
+	const { t } = details;
+	const [odds] = row.odds;
+	if (!odds) return undefined;
+	return [
+		eventField(t, book, () => details.emit("eventChanged", { book })),
+		numberField(t("@book.line"), lineOf(odds), (value) => {
+			for (const side of row.odds) type(side, { value });
+		}),
+		!hasBets(book) &&
+			tool("ui--cross", t("@book.remove"), () =>
+				details.emit("remove:exchange-odds", { odds }),
+			),
+	];
+}
+
+export default (details: PivotExchangeDetails) => {
+	const { book, edit, event, row, t } = details;
+	const [odds] = row?.odds ?? [];
+	return [
+		$("style", {}, [css]),
+		book &&
+			row &&
+			odds && [
+				$("div", { class: "line" }, [
+					edit
+						? fields(details, book, row)
+						: [
+								$("strong", {}, [
+									`${t(`@book.${event}`)} ${lineOf(odds) - 0.5}`,
+								]),
+								$(
+									"kv-button",
+									{
+										class: "small",
+										transparent: true,
+										bordered: true,
+										"(click)": () => details.emit("show:bets", { row }),
+									},
+									[t("see_details")],
+								),
+							],
+				]),
+				row.odds.map((side) =>
+					$("section", { class: "outcome", key: side.id }, [
+						$("h4", { class: "section-title" }, [
+							t(side.over ? "@book.over" : "@book.under"),
+						]),
+						ladder(details, side),
+					]),
+				),
+			],
+	];
+};

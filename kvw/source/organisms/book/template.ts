@@ -1,0 +1,303 @@
+import { $, type Child } from "../../lib/template";
+import type { Book as BookRecord } from "../../models/book";
+import type { BookRow } from "../../models/book-row";
+import type { Odds } from "../../models/odds";
+import { ladder } from "../../molecules/duel-exchange-details/ladder";
+import {
+	eventField,
+	numberField,
+	tool,
+} from "../../services/bookmaking/fields";
+import {
+	hasBets,
+	hasLines,
+	isAboutPlayer,
+	rowsOf,
+	teamOf,
+} from "../../services/bookmaking/lines";
+import {
+	eventOf,
+	lineOf,
+	priceOf,
+	type,
+} from "../../services/bookmaking/typed";
+import type { Book } from "./book";
+import css from "./style.css?inline";
+
+// --- head -----------------------------------------------------------------------------------
+
+function titleOf({ t }: Book, book: BookRecord): string {
+	const { bookType, game, id, isExchange, value } = book;
+	if (hasLines(book) && isAboutPlayer(book)) {
+		if (id > 0) return t("range");
+		return isExchange ? "Book exchange" : "Book";
+	}
+	if (bookType === "over_under_x_amount" || bookType === "total")
+		return t("over_under_x_amount", { goals: value });
+	return t(game === "match" ? "@books.match_to_win" : (bookType ?? "duel"));
+}
+
+function tools(element: Book, book: BookRecord): Child {
+	const { t } = element;
+	const { disabled, id, isExchange } = book;
+	const isSaved = id > 0;
+	return [
+		isSaved &&
+			!isExchange &&
+			$(
+				"kv-button",
+				{
+					class: "small",
+					transparent: true,
+					bordered: true,
+					"(click)": () => element.convertToExchangeBook(book),
+				},
+				["Convert to Exchange bet"],
+			),
+		!isSaved &&
+			hasLines(book) &&
+			$(
+				"kv-button",
+				{
+					class: "small",
+					transparent: true,
+					bordered: true,
+					"(click)": () => element.bookExchangeToggle(book),
+				},
+				[t(isExchange ? "create_sportbook" : "create_exchange_book")],
+			),
+		isSaved &&
+			tool(
+				disabled ? "ui--visibility" : "ui--eye-off",
+				t(disabled ? "enable" : "disable"),
+				() => element.toggleBook(book),
+			),
+		!hasBets(book) &&
+			tool("ui--trash", t("remove"), () => element.removeBook(book)),
+	];
+}
+
+// --- lines of a player ----------------------------------------------------------------------
+
+/** Those that are there: the row itself would make a missing one. */
+const sidesOf = ({ odds }: BookRow) => ({
+	over: odds.find(({ over }) => over),
+	under: odds.find(({ over }) => !over),
+});
+
+const price = (label: string, odds: Odds) =>
+	numberField(label, priceOf(odds), (value) => type(odds, { odds: value }));
+
+const shownPrice = (odds: Odds) =>
+	$("kv-bubble", { positive: true }, [(odds.odds || 0).toFixed(2)]);
+
+function lineFields(element: Book, book: BookRecord, row: BookRow): Child {
+	const { t } = element;
+	const { over, under } = sidesOf(row);
+	const [first] = row.odds;
+	if (!first) return undefined;
+	const isFree = !row.odds.some(({ bets }) => bets.length);
+	return [
+		eventField(t, book, () => element.render()),
+		under && price(t("under"), under),
+		numberField(t(`${eventOf(book)}`), lineOf(first), (value) => {
+			for (const odds of row.odds) type(odds, { value });
+		}),
+		over && price(t("over"), over),
+		first.id > 0 &&
+			tool(
+				first.disable ? "ui--visibility" : "ui--eye-off",
+				t(first.disable ? "enable" : "disable"),
+				() => element.updateRowState(row),
+			),
+		isFree &&
+			rowsOf(book).length > 1 &&
+			tool("ui--trash", t("remove"), () => element.removeRow(book, row)),
+	];
+}
+
+function line(element: Book, book: BookRecord, row: BookRow): Child {
+	const { t } = element;
+	const [first] = row.odds;
+	if (!first) return undefined;
+	const { over, under } = sidesOf(row);
+	// Who bets on goals bets that there are some.
+	const sides = [over, book.event !== "goals" && under].filter(
+		(side) => !!side,
+	);
+	return [
+		$("div", { class: "what" }, [
+			$("strong", {}, [`${t(`${book.event}`)} ${lineOf(first) - 0.5}`]),
+			$(
+				"kv-button",
+				{
+					class: "small",
+					transparent: true,
+					bordered: true,
+					"(click)": () => element.showDetails(book, row),
+				},
+				[t("see_details")],
+			),
+		]),
+		sides.map((odds) =>
+			$("div", { class: "outcome", key: odds.id }, [
+				$("span", { class: "name" }, [t(odds === over ? "over" : "under")]),
+				shownPrice(odds),
+				$("kv-odd-details", { odds }),
+			]),
+		),
+	];
+}
+
+function lines(element: Book, book: BookRecord): Child {
+	const { isEditable, match, t } = element;
+	return [
+		book.rows.map((row, index) =>
+			book.isExchange
+				? $("kv-pivot-exchange-details", {
+						class: "line",
+						key: index,
+						book,
+						match,
+						rowIndex: index,
+						event: eventOf(book),
+						edit: isEditable,
+					})
+				: $("div", { class: ["line", { fields: isEditable }], key: index }, [
+						isEditable
+							? lineFields(element, book, row as BookRow)
+							: line(element, book, row as BookRow),
+					]),
+		),
+		book.id < 0 &&
+			$(
+				"kv-button",
+				{
+					class: "small add",
+					secondary: true,
+					"(click)": () => element.addPivotOdds(book),
+				},
+				[t("add")],
+			),
+	];
+}
+
+// --- outcomes of a match or a duel ----------------------------------------------------------
+
+/** Home, draw, away; the others in the order of all lists of prices. */
+function outcomesOf(book: BookRecord): readonly Odds[] {
+	if (book.game !== "match") return [...book.sortedOdds(true)];
+	const { away, home } = book;
+	const draw = book.odds.find((odds) => odds.draw);
+	return [home, draw, away].filter((odds) => odds !== undefined);
+}
+
+function nameOf({ t }: Book, { bookType }: BookRecord, odds: Odds): string {
+	const { displayValue, draw, over, realPlayer, realTeam } = odds;
+	if (draw) return realPlayer ? "Draw" : t("draw");
+	if (realPlayer) return realPlayer.allNames;
+	if (bookType === "over_under_x_amount" || bookType === "total")
+		return t(over ? "over-both" : "under-both");
+	const name = realTeam?.name ?? "";
+	return bookType === "handicap"
+		? `${name} ${t("handicap-value", { handicap: displayValue })}`
+		: name;
+}
+
+function picture(element: Book, odds: Odds, name: string): Child {
+	const { draw, realPlayer } = odds;
+	const team = teamOf(odds);
+	if (draw) return $("kv-icon", { name: "ui--cross" });
+	if (!realPlayer) return team && $("img", { src: team.icon, alt: "" });
+	return $(
+		"button",
+		{
+			class: "plain",
+			type: "button",
+			"aria-label": `${element.t("info")}: ${name}`,
+			"(click)": () => element.showFantasyPlayer(odds),
+		},
+		[$("img", { src: team?.shirt, alt: "" })],
+	);
+}
+
+function outcome(element: Book, book: BookRecord, odds: Odds): Child {
+	const { isEditable, t } = element;
+	const { realMatch, realPlayer, stats } = odds;
+	const name = nameOf(element, book, odds);
+	const start = realMatch?.startTime?.format("DD/MM/YYYY HH:mm");
+	return $("div", { class: "outcome", key: odds.id }, [
+		$("span", { class: "picture" }, [picture(element, odds, name)]),
+		$("div", { class: "name" }, [
+			$("strong", {}, [name]),
+			realPlayer &&
+				$("span", { class: "soft" }, [
+					stats?.position && `${t(`positions.${stats.position}`)} `,
+					`(GW ${realMatch?.gameweek} - ${start})`,
+				]),
+		]),
+		book.isExchange
+			? ladder(element, odds)
+			: [
+					isEditable ? price(t("price"), odds) : shownPrice(odds),
+					book.id > 0 && $("kv-odd-details", { odds }),
+				],
+		realPlayer &&
+			isEditable &&
+			!odds.bets.length &&
+			tool("ui--cross", `${t("remove")}: ${name}`, () =>
+				element.removeOdds(book, odds),
+			),
+	]);
+}
+
+function outcomes(element: Book, book: BookRecord): Child {
+	const { isEditable, match, t } = element;
+	const [row] = rowsOf(book);
+	if (book.isExchange && isAboutPlayer(book))
+		return $("kv-duel-exchange-details", { book, match, edit: isEditable });
+	return [
+		outcomesOf(book).map((odds) => outcome(element, book, odds)),
+		!isEditable &&
+			isAboutPlayer(book) &&
+			row &&
+			$(
+				"kv-button",
+				{
+					class: "small add",
+					transparent: true,
+					bordered: true,
+					"(click)": () => element.showDetails(book, row),
+				},
+				[t("see_details")],
+			),
+	];
+}
+
+export default (element: Book) => {
+	const { book, isEditable } = element;
+	return [
+		$("style", {}, [css]),
+		book &&
+			book.odds.length > 0 &&
+			$(
+				"section",
+				{
+					class: { card: true, off: book.disabled },
+					"(remove:exchange-odds)": ({ odds }) =>
+						element.removeOdds(book, odds),
+					"(show:bets)": ({ row }) => element.showDetails(book, row),
+					"(eventChanged)": () => element.render(),
+				},
+				[
+					$("header", {}, [
+						$("h4", { class: "section-title" }, [titleOf(element, book)]),
+						isEditable && tools(element, book),
+					]),
+					hasLines(book) && isAboutPlayer(book)
+						? lines(element, book)
+						: outcomes(element, book),
+				],
+			),
+	];
+};

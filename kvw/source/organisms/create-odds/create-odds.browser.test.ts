@@ -1,0 +1,238 @@
+import "../../lib/model/testing";
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import book from "../../../../sandbox/texts/en/book.json";
+import books from "../../../../sandbox/texts/en/books.json";
+import create_duels from "../../../../sandbox/texts/en/create_duels.json";
+import create_odds from "../../../../sandbox/texts/en/create_odds.json";
+import failure from "../../../../sandbox/texts/en/failure.json";
+import odd_details from "../../../../sandbox/texts/en/odd-details.json";
+import { server } from "../../lib/model/testing";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { match as makeMatch, seasonOf } from "../../lib/testing/match";
+import { Bet, BetSlip, Book, Odds } from "../../models/betting";
+import { RealPlayer } from "../../models/real-player";
+import { RealPlayerMatchStat } from "../../models/real-player-match-stat";
+import type { CreateOdds } from "./create-odds";
+import "./create-odds";
+
+const match = makeMatch("football", {
+	teams: ["Wexham Rovers", "Fjord FK"],
+	gameweek: 2,
+});
+const season = Object.assign(seasonOf("football"), {
+	firstRound: 1,
+	finalRound: 3,
+	lastRound: 1,
+	nextRound: 2,
+	nextMatchId: match.id,
+});
+
+const entries = ["Lind", "Marín", "Koné"].map((lastName, index) => {
+	const id = 410_000 + index;
+	RealPlayer.create({ id, firstName: "Jo", lastName });
+	return RealPlayerMatchStat.create({
+		id,
+		realPlayerId: id,
+		realTeamId: match.teams[index % 2]?.id,
+		realMatchId: match.id,
+		seasonId: season.id,
+		position: "forward",
+		lineup: "confirmed",
+	});
+});
+
+let ids = 420_000;
+
+/** Books as the server has them: their ids, and those of their odds. */
+let stored: Book[] = [];
+
+function store(terms: object, ...outcomes: object[]): Book {
+	const one = Book.create({ id: ids++, isExchange: false, ...terms });
+	for (const outcome of outcomes)
+		Odds.create({ id: ids++, book: one, realMatch: match, ...outcome });
+	stored.push(one);
+	return one;
+}
+
+const [home, away] = match.teams;
+
+function storeAll() {
+	stored = [];
+	const result = store(
+		{ game: "match", event: "goals" },
+		{ realTeam: home, odds: 2.1 },
+		{ draw: true, odds: 3.3 },
+		{ realTeam: away, odds: 3.4 },
+	);
+	const lines = store(
+		{ game: "range", event: "points" },
+		...[3, 3, 5, 5].map((value, index) => ({
+			realPlayer: entries[0]?.realPlayer,
+			value,
+			row: value === 3 ? 0 : 2,
+			over: index % 2 === 0,
+			odds: 1.9,
+		})),
+	);
+	return { result, lines };
+}
+
+const refused = (message: string) =>
+	Response.json({ message }, { status: 422 });
+
+/** Answers reads, and writes with what the test says. */
+function serve(write: (method: string, url: string) => object = () => ({})) {
+	server.reply = ({ method, url }) => {
+		if (method !== "GET") return write(method, url);
+		if (url.includes("/books"))
+			return { books: stored.map(({ id }) => ({ id })) };
+		if (url.includes(`/real_matches/${match.id}`))
+			return { realPlayerMatchStats: entries.map(({ id }) => ({ id })) };
+		return {
+			realMatches: [{ id: match.id }],
+			seasons: [{ id: season.id }],
+			currentGameweek: 2,
+		};
+	};
+}
+
+beforeAll(() =>
+	useTexts({
+		book,
+		books,
+		create_duels,
+		create_odds,
+		failure,
+		"odd-details": odd_details,
+	}),
+);
+beforeEach(async () => {
+	await page.viewport(1440, 900);
+	server.requests = [];
+	serve();
+});
+
+afterEach(() => {
+	for (const one of document.querySelectorAll("kv-modal, kv-notification"))
+		one.remove();
+});
+
+async function show() {
+	const element = await place<CreateOdds>(
+		`<kv-create-odds season="${season.id}" round="2" match="${match.id}"></kv-create-odds>`,
+	);
+	await frames(8);
+	return element;
+}
+
+const button = (name: string, index = 0) =>
+	page.getByRole("button", { name }).nth(index);
+/** The duel lies over the page's end: a press doesn't wait until nothing is in its way. */
+const press = async (name: string, index = 0) => {
+	await expect.element(button(name, index)).toBeInTheDocument();
+	(button(name, index).element() as HTMLElement).click();
+	await frames(6);
+};
+const expectToast = (text: string) =>
+	vi.waitFor(() => {
+		const toasts = [...document.querySelectorAll("kv-notification")];
+		expect(toasts.map(({ textContent }) => textContent)).toContain(text);
+	});
+const written = () => server.requests.filter(({ method }) => method !== "GET");
+
+test("a price is published by a save alone: a failed one keeps it, cancelling forgets it", async () => {
+	const { result } = storeAll();
+	const element = await show();
+	await expectAccessible(element);
+	await press("Edit");
+	await page.getByLabelText("Price").first().fill("2.5");
+
+	serve(() => refused("book.invalid"));
+	await press("Save");
+	await expectToast(book.invalid);
+	expect(result.odds[0]?.odds).toBe(2.1);
+	await expect.element(page.getByLabelText("Price").first()).toHaveValue(2.5);
+
+	await press("Cancel");
+	expect(page.getByLabelText("Price").elements()).toEqual([]);
+	server.requests = [];
+	await press("Edit");
+	await press("Save");
+	// Nothing has changed, so nothing is sent, and the fields have gone.
+	expect(written()).toEqual([]);
+	expect(page.getByLabelText("Price").elements()).toEqual([]);
+
+	await press("Edit");
+	await page.getByLabelText("Price").first().fill("1");
+	await press("Save");
+	await expectToast(book.invalid_odds);
+	expect(written()).toEqual([]);
+	// Another match, and back: nothing waits to be published there.
+	element.match = undefined;
+	await frames(3);
+	element.match = match;
+	await frames(8);
+	await press("Edit");
+	await expect.element(page.getByLabelText("Price").first()).toHaveValue(2.1);
+});
+
+test("a line with bets can't be deleted, and shows as before; one without them goes", async () => {
+	const { lines } = storeAll();
+	await show();
+	await press("Books: Jo Lind");
+	await press("Edit", 1);
+	serve((method) => (method === "DELETE" ? refused("book.has_bets") : {}));
+	await press("Delete", 2);
+	await expectToast(book.customer_already_placed);
+	expect(lines.odds.map(({ row }) => row)).toEqual([0, 0, 2, 2]);
+
+	server.requests = [];
+	serve(() => ({ book: { id: lines.id } }));
+	await press("Delete", 2);
+	expect(written().map(({ method }) => method)).toEqual([
+		"DELETE",
+		"DELETE",
+		"PATCH",
+	]);
+	expect(lines.odds.map(({ row }) => row)).toEqual([2, 2]);
+});
+
+test("each outcome has its own figures, and its bets", async () => {
+	const { lines } = storeAll();
+	const under = lines.odds[1] as Odds;
+	const betSlip = BetSlip.create({ id: ids++, stake: 10 });
+	Bet.create({ id: ids++, betSlip, odds: under, lockedOdds: 2.5 });
+	await show();
+	await press("Books: Jo Lind");
+	const figures = page.getByText("-15.00");
+	await expect.element(figures.first()).toBeVisible();
+	// Potential loss and liability of the one side that somebody has bet on.
+	expect(figures.elements()).toHaveLength(2);
+	await press("See bets");
+	await press("1.90", 1);
+	await expect.element(page.getByText("15.00", { exact: true })).toBeVisible();
+});
+
+test("players of both teams make a duel; on the exchange it can end in a draw", async () => {
+	storeAll();
+	await show();
+	for (const name of ["Jo Lind", "Jo Koné", "Jo Lind", "Jo Marín"])
+		await press(name);
+	await press(`${book.remove}: Jo Koné`);
+	await press("Save");
+	await expectToast(create_duels.invalid_odds);
+	await press(create_duels.create_duel_player);
+	for (const reply of [refused("book.invalid"), { book: { id: ids++ } }]) {
+		serve(() => reply);
+		await press("Save");
+	}
+	const sent = written().map(({ body }) => (body as { book: Book }).book);
+	expect(sent.map(({ odds }) => odds.map(({ draw }) => Boolean(draw)))).toEqual(
+		[
+			[false, false, true],
+			[false, false, true],
+		],
+	);
+	expect(button("Save").elements()).toEqual([]);
+});

@@ -1,0 +1,300 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { Book } from "../../models/book";
+import { Odds } from "../../models/odds";
+import { RealMatch } from "../../models/real-match";
+import type { RealPlayer } from "../../models/real-player";
+import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
+import { Season } from "../../models/season";
+import { faultOf, hasPoorPrice } from "../../services/bookmaking/checks";
+import {
+	isAboutPlayer,
+	newMatchBook,
+	newPlayerBook,
+} from "../../services/bookmaking/lines";
+import { loadBooks } from "../../services/bookmaking/load";
+import { tellFault } from "../../services/bookmaking/refusals";
+import { saveBooks } from "../../services/bookmaking/save";
+import { drop, forget, isChanged } from "../../services/bookmaking/typed";
+import loadMatches from "../../services/load-matches";
+import { loadAfresh } from "../../services/loading/lists";
+import { Task } from "../../services/loading/task";
+import { notifyFailure } from "../../services/overlays/notify";
+import playerProfileModal from "../../services/player-profile-modal";
+import { type Translate, Translation } from "../../services/texts/translation";
+import "../../atoms/bubble/bubble";
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
+import "../../atoms/loader/loader";
+import "../../molecules/create-duel/create-duel";
+import "../../molecules/fixtures/fixtures";
+import "../../molecules/gameweeks/gameweeks";
+import "../../molecules/seasons-pane/seasons-pane";
+import { firstMatch } from "../edit-pickem/first-match";
+import "../edited-books/edited-books";
+import { booksFor } from "./players";
+import template from "./template";
+
+/**
+ * Where operators write what can be bet on a football match: who wins it, what its players do, and duels
+ * between them. The books are those of `kv-book`; here they are chosen, made and saved.
+ *
+ * @attr {Season} season
+ * @attr {Number} round
+ * @attr {RealMatch} match
+ * @fires matchChanged {match} after each change of the three, like the other two
+ * @fires roundChanged {round}
+ * @fires seasonChanged {season}
+ */
+@Component("kv")
+@Template(template)
+@Translation("create_odds")
+@Attribute("season", Season)
+@Attribute("round", Number)
+@Attribute("match", RealMatch)
+export class CreateOdds extends ComponentElement {
+	declare t: Translate;
+	declare season: Season | undefined;
+	declare round: number | undefined;
+	declare match: RealMatch | undefined;
+	declare fires: {
+		matchChanged: { match: RealMatch | undefined };
+		roundChanged: { round: number | undefined };
+		seasonChanged: { season: Season | undefined };
+	};
+
+	editMode = false;
+	isSaving = false;
+	/** The player whose books are open. */
+	lineup: RealPlayerMatchStat | undefined;
+	/** The round that was chosen just now, while its matches are on their way. */
+	coming: number | undefined;
+
+	/** Those that were added since the last load, saved or not. */
+	#added: Book[] = [];
+	/** The blank book that stands where there is none, by what it is about. */
+	readonly #blanks = new Map<RealMatch | RealPlayerMatchStat, Book>();
+	#duel?: Book;
+
+	/** Whether the leagues lie open on a phone at first: without an address they are what comes first. */
+	#isBlank: boolean | undefined;
+
+	readonly leagues = new Task(this, () => Season.load("@me"), "seasons");
+	/** A round, without its number the season's current one, and the match to begin with. */
+	readonly choice = new Task(
+		this,
+		async (wanted: Season, wantedRound?: number) => {
+			const { realMatches = [], season = wanted } = await loadMatches(
+				wantedRound === undefined
+					? { season: wanted, pending: true }
+					: { season: wanted, round: wantedRound },
+			);
+			const round = wantedRound ?? season.currentRound;
+			return { season, round, match: firstMatch(season, round, realMatches) };
+		},
+	).take((choice) => Object.assign(this, choice, { coming: undefined }));
+	readonly markets = new Task(
+		this,
+		async (match: RealMatch) => {
+			const [{ books }, { realPlayerMatchStats }] = await Promise.all([
+				loadBooks(match),
+				match.load(),
+			]);
+			return { books, realPlayerMatchStats };
+		},
+		"books",
+		"realPlayerMatchStats",
+	).take(() => {
+		this.#added = this.#added.filter(({ id }) => id < 0);
+	});
+
+	get isBlank(): boolean {
+		this.#isBlank ??= !this.season;
+		return this.#isBlank;
+	}
+
+	override attached() {
+		this.leagues.run();
+		loadAfresh(this, () => this.load());
+	}
+
+	load() {
+		if (this.match) this.markets.run(this.match);
+	}
+
+	matchChange() {
+		this.cancelBook();
+		this.markets.clear();
+		this.lineup = undefined;
+		this.load();
+	}
+
+	override changed() {
+		const { match, round, season } = this;
+		this.emit("matchChanged", { match });
+		this.emit("roundChanged", { round });
+		this.emit("seasonChanged", { season });
+	}
+
+	// --- season, round, match ------------------------------------------------------------------
+
+	setSeason(season: Season | undefined) {
+		if (!season) return;
+		this.coming = undefined;
+		this.choice.run(season);
+	}
+
+	setRound(round: number) {
+		if (!this.season) return;
+		this.coming = round;
+		this.choice.run(this.season, round);
+	}
+
+	/** A match that is chosen meanwhile goes before a round on its way. */
+	setMatch(match: RealMatch | undefined) {
+		this.coming = undefined;
+		this.choice.clear();
+		this.match = match;
+	}
+
+	// --- books -----------------------------------------------------------------------------------
+
+	/** Those that are stored, and those that were added. What was dropped has no odds any more. */
+	get books(): Book[] {
+		const stored = this.markets.answer?.books ?? [];
+		const all = new Set([...stored, ...this.#added]);
+		return [...all].filter(({ odds }) => odds.length);
+	}
+
+	/** What can be bet on the match as a whole. */
+	getMatchBooks(match: RealMatch): Book[] {
+		const books = this.books.filter((book) => !isAboutPlayer(book));
+		return books.length ? books : [this.#blank(match, newMatchBook)];
+	}
+
+	booksFor(entry: RealPlayerMatchStat): Book[] {
+		return booksFor(this.books, entry);
+	}
+
+	getPivotBook(entry: RealPlayerMatchStat): Book {
+		return this.#blank(entry, newPlayerBook);
+	}
+
+	/** What was typed into it stays until it is saved or dropped. */
+	#blank<Subject extends RealMatch | RealPlayerMatchStat>(
+		subject: Subject,
+		make: (subject: Subject) => Book,
+	): Book {
+		const known = this.#blanks.get(subject);
+		if (known?.odds.length) return known;
+		const book = make(subject);
+		this.#blanks.set(subject, book);
+		return book;
+	}
+
+	addBook(book: Book) {
+		this.#added.push(book);
+		this.render();
+	}
+
+	addBlankPivot(entry: RealPlayerMatchStat) {
+		this.addBook(newPlayerBook(entry));
+	}
+
+	editBookModeToggle() {
+		this.editMode = true;
+		this.render();
+	}
+
+	/** Forgets all that isn't saved. */
+	cancelBook() {
+		for (const book of this.books) forget(book);
+		const unsaved = this.#added.filter(({ id }) => id < 0);
+		for (const book of [...unsaved, ...this.#blanks.values()]) drop(book);
+		this.#added = [];
+		this.#blanks.clear();
+		this.editMode = false;
+		this.render();
+	}
+
+	saveMatchBook(books: readonly Book[]) {
+		const changed = books.filter(isChanged);
+		if (changed.some(hasPoorPrice)) return tellFault("invalid_odds");
+		return this.#save(changed);
+	}
+
+	saveBooks(books: readonly Book[]) {
+		const fault = faultOf(books, this.match);
+		return fault ? tellFault(fault) : this.#save(books);
+	}
+
+	async #save(books: readonly Book[]) {
+		if (this.isSaving) return;
+		this.isSaving = true;
+		this.render();
+		try {
+			await saveBooks(books, (saved) => this.#added.push(saved));
+			// What others typed meanwhile, or what stands in another tab, stays open.
+			this.editMode = this.books.some(isChanged);
+		} catch (error) {
+			notifyFailure(error);
+		} finally {
+			this.isSaving = false;
+			this.load();
+		}
+	}
+
+	// --- players ---------------------------------------------------------------------------------
+
+	expandLineup(entry: RealPlayerMatchStat) {
+		this.lineup = entry === this.lineup ? undefined : entry;
+		this.cancelBook();
+	}
+
+	closeLineup() {
+		this.lineup = undefined;
+		this.render();
+	}
+
+	/** The duel that players are being put into. */
+	get duel(): Book | undefined {
+		return this.#duel?.odds.length ? this.#duel : undefined;
+	}
+
+	/** Whether the player is in the duel, for any match of the round. */
+	inDuel({ realMatch, realPlayer }: RealPlayerMatchStat): boolean {
+		return Boolean(
+			this.duel?.odds.some(
+				(odds) =>
+					odds.realPlayer === realPlayer &&
+					odds.realMatch?.gameweek === realMatch?.gameweek,
+			),
+		);
+	}
+
+	addToDuel(entry: RealPlayerMatchStat) {
+		this.closeLineup();
+		const { realMatch, realPlayer, realTeam } = entry;
+		if (this.inDuel(entry) || !realMatch || !realPlayer || !realTeam) return;
+		this.#duel = this.duel ?? Book.create({ game: "duel", event: "points" });
+		Odds.create({ book: this.#duel, realMatch, realPlayer, realTeam });
+		this.shadowRoot?.querySelector("kv-create-duel")?.render();
+	}
+
+	showProfile(player: RealPlayer | undefined, season = this.season) {
+		playerProfileModal({ player, playerName: player?.name, season });
+	}
+}
+
+export default factory(CreateOdds);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-create-odds": CreateOdds;
+	}
+}

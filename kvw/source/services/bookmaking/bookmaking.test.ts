@@ -1,0 +1,170 @@
+import "../../lib/model/testing";
+import { beforeEach, expect, test } from "vitest";
+import { server } from "../../lib/model/testing";
+import { RealMatch, Season } from "../../models";
+import { Bet, Book, Odds } from "../../models/betting";
+import { faultOf } from "./checks";
+import { addLine } from "./lines";
+import { loadBooks } from "./load";
+import { saveBooks } from "./save";
+import { forget, isChanged, priceOf, saveBook, type, typeEvent } from "./typed";
+
+const season = Season.create({ id: 7, lastRound: 11, nextRound: 12 });
+const match = RealMatch.create({
+	id: 50,
+	seasonId: season.id,
+	gameweek: 12,
+	status: "pending",
+});
+
+beforeEach(() => {
+	server.requests = [];
+	server.reply = ({ method }) =>
+		method === "GET" ? {} : { book: { id: 900 } };
+});
+
+let ids = 1000;
+
+/** A player's book with a price for each side of its lines. */
+function lines(
+	values: number[],
+	{ isNew, ...fields }: { isNew?: boolean; [field: string]: unknown } = {},
+	price = 2,
+) {
+	const id = isNew ? undefined : ids++;
+	const terms = { game: "pivot", event: "points", isExchange: false };
+	const book = Book.create({ ...terms, ...(id && { id }), ...fields });
+	for (const [row, value] of values.entries())
+		for (const over of [true, false])
+			Odds.create({
+				...(!isNew && { id: ids++ }),
+				book,
+				row,
+				over,
+				value,
+				odds: price,
+				realPlayerId: 77,
+				realMatch: match,
+			});
+	return book;
+}
+
+interface Body {
+	book: {
+		id: number;
+		game: string;
+		event: string;
+		odds: { odds: number; row: number; value: number }[];
+	};
+}
+
+/** What was written: the method, the book and the prices by row. */
+const written = () =>
+	server.requests
+		.filter(({ method }) => method !== "GET")
+		.map(({ body, method }) => {
+			const { book } = body as Body;
+			const rows = book.odds.map((odds) => [odds.row, odds.value, odds.odds]);
+			return { method, game: book.game, event: book.event, rows };
+		});
+
+test("a typed price outlives every answer, is sent, and is nobody else's until then", async () => {
+	const book = lines([3]);
+	const [over, under] = book.odds as [Odds, Odds];
+	type(over, { odds: 2.5 });
+	typeEvent(book, "goals");
+	server.reply = ({ method }) =>
+		method === "GET"
+			? { odds: [{ id: over.id, odds: 1.7, bookId: book.id }] }
+			: { book: { id: book.id }, odds: [{ id: over.id, odds: 2.5 }] };
+	await loadBooks(match);
+	expect([over.odds, priceOf(over), isChanged(book)]).toEqual([1.7, 2.5, true]);
+
+	const saving = saveBook(book);
+	expect([over.odds, book.event]).toEqual([1.7, "points"]);
+	type(under, { odds: 3 });
+	await saving;
+	const rows = [
+		[0, 3, 2.5],
+		[0, 3, 2],
+	];
+	expect(written()).toEqual([
+		{ method: "PATCH", game: "pivot", event: "goals", rows },
+	]);
+	// What was typed during the save waits for the next one.
+	expect([over.odds, priceOf(under), isChanged(book)]).toEqual([2.5, 3, true]);
+	forget(book);
+	expect([priceOf(under), isChanged(book)]).toEqual([2, false]);
+});
+
+test("new lines join the saved book of their market, if nobody has bet on it", async () => {
+	const known = lines([3]);
+	const added = lines([5], { isNew: true }, 1.9);
+	const other = lines([2], { event: "goals" });
+	type(other.odds[0] as Odds, { odds: 4 });
+	const books = [known, added, other];
+
+	server.reply = () => Response.json({ message: "no" }, { status: 500 });
+	await expect(saveBooks(books, () => {})).rejects.toThrow("no");
+	// Nothing is lost, and nothing exists twice.
+	expect(books.map(({ odds }) => odds.length)).toEqual([2, 2, 2]);
+	expect(written()).toHaveLength(1);
+
+	server.requests = [];
+	server.reply = () => ({ book: { id: known.id } });
+	await saveBooks(books, () => {});
+	expect(written()).toMatchObject([
+		{
+			method: "PATCH",
+			game: "range",
+			rows: [
+				[0, 3, 2],
+				[0, 3, 2],
+				[2, 5, 1.9],
+				[2, 5, 1.9],
+			],
+		},
+		{ method: "PATCH", event: "goals" },
+	]);
+	expect(added.odds).toEqual([]);
+
+	server.requests = [];
+	Bet.create({ odds: known.odds[0] as Odds });
+	const late = [4, 6].map((value) => lines([value], { isNew: true }));
+	await saveBooks([known, ...late], () => {});
+	expect(written()).toMatchObject([
+		{ method: "POST", game: "range", rows: { length: 4 } },
+	]);
+});
+
+const started = RealMatch.create({ id: 51, seasonId: 7, status: "live" });
+const past = RealMatch.create({
+	id: 52,
+	seasonId: 7,
+	gameweek: 10,
+	status: "pending",
+});
+test.each([
+	[[lines([3, 4]), lines([3], { event: "goals" })], match, undefined],
+	[[lines([3]), lines([3], { isExchange: true }, 0)], match, undefined],
+	[[lines([3])], started, "live_match_validate"],
+	[[lines([3])], past, "gameweek_validate"],
+	[[lines([3, 0])], match, "points_required"],
+	[[lines([3]), lines([4, 3])], match, "points_validate"],
+	[[lines([3], {}, 1)], match, "invalid_odds"],
+	[[lines([3], {}, 1.01)], match, undefined],
+])("%# is refused with %s", (books, real, fault) => {
+	expect(faultOf(books, real)).toBe(fault);
+});
+
+test("a line that is added has a row of its own and has to be priced", () => {
+	const book = lines([3]);
+	addLine(book);
+	expect(book.odds.map(({ row }) => row)).toEqual([0, 0, 1, 1]);
+	expect([isChanged(book), faultOf([book], match)]).toEqual([
+		true,
+		"invalid_odds",
+	]);
+	forget(book);
+	expect([book.odds.length, isChanged(book)]).toEqual([2, false]);
+});

@@ -1,0 +1,51 @@
+import type { Book } from "../../models/book";
+import { copyLines, hasBets, hasLines, marketOf } from "./lines";
+import { drop, isChanged, saveBook } from "./typed";
+
+/**
+ * The book that holds the lines of this one once they are saved. New lines join a saved book of the same
+ * market, unless somebody has bet on it, or else the first new one.
+ */
+function homeOf(book: Book, books: readonly Book[]): Book {
+	if (book.id > 0 || !hasLines(book)) return book;
+	const market = marketOf(book);
+	const same = books.filter(
+		(other) => hasLines(other) && marketOf(other) === market,
+	);
+	return (
+		same.findLast((other) => other.id > 0 && !hasBets(other)) ??
+		same.find(({ id }) => id < 0) ??
+		book
+	);
+}
+
+/** Saves a book with the lines of others, which are dropped once it has them. */
+async function saveWith(book: Book, others: readonly Book[]): Promise<Book> {
+	const lines = others.flatMap((other) => copyLines(other, book));
+	try {
+		const saved = await saveBook(book);
+		for (const other of others) drop(other);
+		return saved;
+	} catch (error) {
+		for (const odds of lines) odds.remove();
+		throw error;
+	}
+}
+
+/**
+ * Saves those that have changed, one after the other, and hands each on once it is stored. The first that
+ * fails ends it.
+ */
+export async function saveBooks(
+	books: readonly Book[],
+	take: (saved: Book) => void,
+): Promise<void> {
+	const homes = new Map(books.map((book) => [book, homeOf(book, books)]));
+	for (const book of new Set(homes.values())) {
+		const others = books.filter(
+			(other) => other !== book && homes.get(other) === book,
+		);
+		if (others.length > 0 || isChanged(book))
+			take(await saveWith(book, others));
+	}
+}
