@@ -59,6 +59,15 @@ export const pages: readonly PageEntry[] = [
 		load: () => import("./pickem/pickem.page"),
 	},
 	{
+		pattern: "/moxley-exchange/:season",
+		load: () => import("./moxley-exchange/moxley-exchange.page"),
+	},
+	{
+		pattern: "/moxley-details-exchange/:season/:book",
+		load: () =>
+			import("./moxley-exchange-details/moxley-exchange-details.page"),
+	},
+	{
 		pattern: "/confirm/:tournament/:team/:round",
 		load: () => import("./congrats/congrats.page"),
 	},

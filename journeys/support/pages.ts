@@ -9,6 +9,11 @@ const forGuests: Lines = {
 	"team-builder": ["/enter/1001", "kv-player-table kv-team-membership"],
 	"cup-entry": ["/predictions/2/921", "kv-prediction-games .score-field"],
 	"guess-the-score": ["/predictions/7/971", "kv-prediction-games .question"],
+	exchange: ["/moxley-exchange/7", "kv-create-odds-exchange .cell"],
+	"exchange-book": [
+		"/moxley-details-exchange/7/30",
+		"kv-create-odds-exchange .cell",
+	],
 	"log-in": ["/auth/login", "input[type=email]"],
 	registration: ["/auth/register_account", "input[type=email]"],
 	"forgotten-password": ["/forgot", "input[type=email]"],

@@ -52,6 +52,8 @@ export class Book extends Resource {
 	declare isExchange: boolean | undefined;
 	/** Switched off by the operator. */
 	declare disabled: boolean | undefined;
+	/** The heading under which the exchange lists it. */
+	declare bookGroup: string | undefined;
 
 	// --- odds --------------------------------------------------------------------------------
 

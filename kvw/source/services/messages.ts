@@ -72,6 +72,7 @@ declare global {
 	interface SocketMessages {
 		"accounts:my": [news: object];
 		chatMessage: [news: object];
+		"exchange:reload": [];
 		"fantasy:disqualified": [entry: Answer];
 		"fantasy:live": [update: Answer];
 		"fantasy:participate": [entry: Answer];

@@ -50,7 +50,7 @@ import { type Ending, follow } from "./entry-load";
 import { nothing, type Shown, shownAfter, shownBy } from "./shown";
 import { ShownEntry } from "./shown-entry";
 import template from "./template";
-import { type IsOvertaken, Turns } from "./turns";
+import { type IsOvertaken, Turns } from "../../services/loading/turns";
 
 /** What lies below the page or is folded up: all else comes first. */
 const loadRest = () =>

@@ -8,7 +8,7 @@ import loadTeam, {
 import { failureKey } from "../../services/network/failure";
 import { signedIn } from "../../services/network/login-token";
 import { type Choice, hasLineUps } from "./choice";
-import type { IsOvertaken } from "./turns";
+import type { IsOvertaken } from "../../services/loading/turns";
 import { otherRound } from "./way-out";
 
 /** How the load of an entry ends. */

@@ -1,0 +1,45 @@
+import "../../../kvw/source/atoms/loading/loading";
+import { ComponentElement } from "../../../kvw/source/lib/component";
+import type { RealMatch } from "../../../kvw/source/models/real-match";
+import { Season } from "../../../kvw/source/models/season";
+import "../../../kvw/source/molecules/seasons-pane/seasons-pane";
+import "../../../kvw/source/organisms/moxley-exchanges/moxley-exchanges";
+import { SmallTask } from "../../../kvw/source/services/loading/task";
+import type { Translate } from "../../../kvw/source/services/texts/translation";
+
+/** What both pages of the exchange have: the leagues that people bet on, and the chosen one. */
+export abstract class ExchangePage extends ComponentElement {
+	declare t: Translate;
+	declare season: Season | undefined;
+
+	sport: string | undefined;
+	/** People can't bet against one another on any league. */
+	isEmpty = false;
+
+	/** The pane at the side shares the request, and says nothing when it fails. */
+	readonly leagues = new SmallTask(
+		this,
+		() => Season.load("@me"),
+		"seasons",
+	).take(() => this.shadowRoot?.querySelector("kv-seasons-pane")?.load());
+
+	get round(): number | undefined {
+		return this.season?.currentRound;
+	}
+
+	get match(): RealMatch | undefined {
+		return this.season?.currentMatch;
+	}
+
+	override attached() {
+		this.sport ??= "football";
+		this.leagues.run();
+	}
+
+	/** Without a league in the address, the first one shows. */
+	setSeasons({ seasons }: { seasons: readonly Season[] }) {
+		this.season ??= seasons[0];
+		this.isEmpty = !this.season;
+		this.render();
+	}
+}

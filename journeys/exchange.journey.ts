@@ -1,0 +1,59 @@
+import { expect, test } from "./support/journey";
+
+interface Order {
+	bets: { exchange: { odds: unknown; stake: unknown; counterBetId?: number } };
+}
+
+test("an order on the exchange is answered at its price, or outbid at another", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await signIn("anna@example.com");
+	await page.goto("/moxley-details-exchange/7/30");
+	const home = page.locator("kv-create-odds-exchange").first();
+	const prices = home.locator(".price");
+	await expect(prices).toHaveText(["2.1", "2.2", "2.4", "2.6", "2.8", "2.9"]);
+
+	await prices.getByText("2.4").click();
+	await expect(home.locator("output")).toHaveText("70.00");
+	const create = home.getByText("Place order");
+	await create.click();
+	// Matched in full, both orders have left.
+	await expect(prices).toHaveText(["2.1", "2.2", "2.6", "2.8", "2.9"]);
+	await expect(page.locator("kv-balance")).toContainText("50");
+
+	await prices.getByText("2.2").click();
+	await home.getByRole("spinbutton", { name: "Back odds" }).fill("2.3");
+	await create.click();
+	// Whoever bets against it sees the new price first.
+	await expect(prices).toHaveText(["2.1", "2.2", "2.3", "2.6", "2.8"]);
+
+	const sent = await control.requests("POST", "/game/odds_exchanges");
+	const orders = sent.map(({ body }) => (body as Order).bets.exchange);
+	expect(orders).toMatchObject([
+		{ odds: 2.4, stake: 50, counterBetId: expect.any(Number) },
+		{ odds: "2.30", stake: 20 },
+	]);
+	expect(orders[1]).not.toHaveProperty("counterBetId");
+});
+
+test("another league leads from a book to the list, and Back to the book", async ({
+	page,
+}) => {
+	await page.goto("/moxley-exchange");
+	await expect(page).toHaveURL(/\/moxley-exchange\/7$/);
+	await page.locator("kv-create-odds-exchange .name").first().click();
+	await expect(page).toHaveURL(/\/moxley-details-exchange\/7\/30$/);
+	const title = page.locator("kv-moxley-exchanges .title").first();
+	const name = await title.textContent();
+	await page.locator("kv-seasons-pane .season:not(.active)").first().click();
+	await expect(page).toHaveURL(/\/moxley-exchange\/\d+$/);
+	await expect(page).not.toHaveURL(/\/7$/);
+	await page.goBack();
+	await expect(page).toHaveURL(/\/moxley-details-exchange\/7\/30$/);
+	await expect(title).toHaveText(name ?? "");
+	await expect(page.locator("kv-seasons-pane .active")).toContainText(
+		"Meridian League",
+	);
+});

@@ -1,0 +1,214 @@
+import "../../lib/model/testing";
+import { beforeEach, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import create_odds_exchanges from "../../../../sandbox/texts/en/create_odds_exchanges.json";
+import { e } from "../../lib/e";
+import { server } from "../../lib/model/testing";
+import { frames, place, useTexts } from "../../lib/testing";
+import {
+	exchangeBook,
+	fixture,
+	type Orders,
+	order,
+} from "../../lib/testing/exchange";
+import type { Odds } from "../../models/odds";
+import type { CreateOddsExchange } from "./create-odds-exchange";
+import "./create-odds-exchange";
+
+const orders: Orders = [
+	["lay", 2.2, 20],
+	["lay", 2.1, 15],
+	["lay", 2.4, 50],
+	["back", 3.2, 10],
+	["back", 2.8, 30],
+	["back", 2.6, 25],
+	["back", 2.9, 5],
+];
+
+beforeEach(async () => {
+	server.requests = [];
+	server.reply = () => ({ oddsExchanges: [] });
+	vi.spyOn(console, "warn").mockReturnValue();
+	for (const toast of document.querySelectorAll("kv-notification"))
+		toast.remove();
+	await useTexts({
+		create_odds_exchanges,
+		currency: { amount: "{currency}{amount}" },
+		failure: { unanswered: "No answer.", unknown: "Something went wrong." },
+	});
+});
+
+async function placeLine({ balance = "100", short = false } = {}) {
+	const { match, season } = fixture();
+	const book = exchangeBook(match);
+	const odd = book.odds[0] as Odds;
+	const waiting = order(odd, orders);
+	const main = await place("<div></div>");
+	const line = e("kv-create-odds-exchange", {
+		...{ odd, match, season, balance, short, book },
+	}) as CreateOddsExchange;
+	main.append(line);
+	await frames();
+	const all = (selector: string) => [
+		...(line.shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
+	];
+	return {
+		all,
+		line,
+		odd,
+		idOf: (price: number) => waiting.find(({ odds }) => odds === price)?.id,
+		prices: () => all(".price").map(({ textContent }) => textContent),
+		texts: (selector: string) =>
+			all(selector).map(({ textContent }) => textContent),
+		async press(text: string) {
+			const found = all(".cell, kv-button").find(
+				(one) => (one.querySelector(".price") ?? one).textContent === text,
+			);
+			found?.click();
+			await frames();
+		},
+		async type(field: number, text: string) {
+			const input = all(".order input")[field] as HTMLInputElement;
+			await userEvent.fill(input, text);
+			input.blur();
+			await frames();
+		},
+	};
+}
+
+const sent = () =>
+	server.requests.flatMap(({ body, method }) =>
+		method === "POST"
+			? (body as { bets: { exchange: object } }).bets.exchange
+			: [],
+	);
+const toasts = () =>
+	[...document.querySelectorAll("kv-notification")].map(
+		(one) => one.textContent,
+	);
+const { create, cancel } = create_odds_exchanges;
+
+test("the best prices meet in the middle, and an answered order leaves at once", async () => {
+	const { idOf, line, odd, press, prices, texts } = await placeLine();
+	expect(prices()).toEqual(["2.1", "2.2", "2.4", "2.6", "2.8", "2.9"]);
+	await press("2.4");
+	expect(texts("output")).toEqual(["70.00"]);
+	const created = vi.fn();
+	line.addEventListener("exchange:created", created);
+	await press(create);
+	await vi.waitFor(() => expect(created).toHaveBeenCalledOnce());
+	expect(sent()).toEqual([
+		{
+			...{ id: -1, oddsId: odd.id, type: "back", odds: 2.4, stake: 50 },
+			counterBetId: idOf(2.4),
+		},
+	]);
+	await frames();
+	expect(prices()).toEqual(["2.1", "2.2", "2.6", "2.8", "2.9"]);
+	expect(toasts()).toEqual([create_odds_exchanges.success]);
+});
+
+test.each([
+	// field, typed, whether the order is still answered
+	["another stake", 1, "7.5", true],
+	["another price", 0, "2.3", false],
+	["the same price, typed", 0, "2.20", true],
+])("with %s", async (_, field, text, isAnswer) => {
+	const { idOf, press, type } = await placeLine();
+	await press("2.2");
+	await type(field, text);
+	await press(create);
+	await vi.waitFor(() => expect(sent()).toHaveLength(1));
+	const name = field ? "stake" : "odds";
+	expect(sent()[0]).toMatchObject({ [name]: Number(text).toFixed(2) });
+	expect(Reflect.get(sent()[0] as object, "counterBetId")).toBe(
+		isAnswer ? idOf(2.2) : undefined,
+	);
+});
+
+test.each([
+	// balance, pressed, price, stake, whether it is sent
+	["49.99", "2.4", "2.4", "50", false],
+	["", "2.4", "2.4", "1", false],
+	["100", "2.6", "3", "40", false],
+	["120", "2.6", "3", "40", true],
+	["110", "2.6", "1.1", "100", true],
+])(
+	"a balance of %s, %s, at %s for %s: covered is %s",
+	async (balance, pressed, price, stake, isSent) => {
+		const { press, texts, type } = await placeLine({ balance });
+		await press(pressed);
+		await type(0, price);
+		await type(1, stake);
+		await press(create);
+		const { not_enough_money } = create_odds_exchanges;
+		expect(texts("[role=alert]")).toEqual(isSent ? [] : [not_enough_money]);
+		expect(sent()).toHaveLength(isSent ? 1 : 0);
+	},
+);
+
+test("a second press closes the form, and so does any empty place", async () => {
+	const { all, line, press } = await placeLine({ short: true });
+	const isOpen = () => all(".order").length > 0;
+	await press("2.4");
+	expect([isOpen(), all(".chosen").length]).toEqual([true, 1]);
+	await press("2.4");
+	expect([isOpen(), all(".chosen").length]).toEqual([false, 0]);
+	await press("2.6");
+	await press("2.4");
+	expect(isOpen()).toBe(true);
+	line.selectExchange(undefined, "lay", 9);
+	await frames();
+	expect(isOpen()).toBe(false);
+	line.selectExchange(undefined, "lay", 9);
+	await frames();
+	expect(line.canBet).toBe(false);
+	line.selected.odds = "-2.00";
+	line.selected.stake = "-5.00";
+	expect(line.canBet).toBe(false);
+	await press(cancel);
+	expect(isOpen()).toBe(false);
+});
+
+test("an answer leaves the next order alone, which can't be sent before it", async () => {
+	let answer = (_: object) => {};
+	server.reply = () =>
+		new Promise<object>((resolve) => {
+			answer = resolve;
+		});
+	const { line, press } = await placeLine();
+	await press("2.4");
+	await press(create);
+	await press("2.2");
+	await press(create);
+	expect([sent().length, line.canBet]).toEqual([1, false]);
+	answer({ oddsExchanges: [] });
+	await vi.waitFor(() => expect(line.canBet).toBe(true));
+	expect(line.selected.odds).toBe(2.2);
+});
+
+test.each([
+	[
+		"lost",
+		() => Promise.reject(new TypeError("Failed to fetch")),
+		create_odds_exchanges.unanswered,
+		1,
+	],
+	[
+		"refused",
+		() => Response.json({ message: "closed" }, { status: 422 }),
+		create_odds_exchanges.closed,
+		0,
+	],
+])("an order that is %s says so", async (_, reply, text, reloads) => {
+	server.reply = reply;
+	const { line, press, prices } = await placeLine();
+	const created = vi.fn();
+	line.addEventListener("exchange:created", created);
+	await press("2.4");
+	await press(create);
+	await vi.waitFor(() => expect(toasts()).toEqual([text]));
+	// It may stand all the same.
+	expect(created).toHaveBeenCalledTimes(reloads);
+	expect(prices()).toContain("2.4");
+});

@@ -1,0 +1,254 @@
+import "../../atoms/button/button";
+import "../../atoms/form-control/form-control";
+import "../../atoms/icons/icons";
+import "../../atoms/tooltip/tooltip";
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { Odds, OddsExchange } from "../../models/betting";
+import type { Book } from "../../models/book";
+import { RealMatch } from "../../models/real-match";
+import type { RealPlayer } from "../../models/real-player";
+import { Season } from "../../models/season";
+import emitter from "../../services/emitter";
+import { failureKey } from "../../services/network/failure";
+import notify, { failureText } from "../../services/overlays/notify";
+import { pay } from "../../services/payments/pay";
+import { ROUTER } from "../../services/router";
+import { type Translate, Translation } from "../../services/texts/translation";
+import {
+	answeredBy,
+	type Column,
+	exchanges,
+	gainOf,
+	ladderOf,
+	type Order,
+	opposite,
+	payoutOf,
+	type Selection,
+	type Side,
+	sides,
+} from "./order";
+import template from "./template";
+
+/** How long an error stands below the line. */
+const HINT = 2500;
+const TOAST = 3000;
+
+/**
+ * One outcome of an exchange book: the orders that wait on both sides and, after a press on a place
+ * among them, the form for an own order, which answers the one that stood there or is a new one.
+ *
+ * @attr {Odds} odd the outcome
+ * @attr {RealMatch} match the match of the book; another one closes the form
+ * @attr {Season} season
+ * @attr {String} balance what the user has to bet with
+ * @attr {Boolean} short only the best price of each side, and the way to the others
+ * @fires exchange:selected-exchange {id} when a place is chosen: the order that stands there, or -1
+ * @fires exchange:created when an order was placed, or may have been
+ * @fires show:real-player {realPlayer, season}
+ */
+@Component("kv")
+@Template(template)
+@Translation("create_odds_exchanges")
+@Attribute("odd", Odds)
+@Attribute("match", RealMatch)
+@Attribute("season", Season)
+@Attribute("balance", String)
+@Attribute("short", Boolean)
+export class CreateOddsExchange extends ComponentElement {
+	declare t: Translate;
+	declare odd: Odds | undefined;
+	declare match: RealMatch | undefined;
+	declare season: Season | undefined;
+	declare balance: string | undefined;
+	declare short: boolean;
+	declare fires: {
+		"exchange:selected-exchange": { id: number };
+		"exchange:created": null;
+		"show:real-player": {
+			realPlayer: RealPlayer;
+			season: Season | undefined;
+		};
+	};
+
+	book?: Book | undefined;
+	/** Empty while no form is open. */
+	selected: Partial<Selection> = {};
+	/** The key of what stands below the line. */
+	error = "";
+	/** An order is on its way: the next one can be written, but not sent. */
+	isSending = false;
+
+	readonly exchangeTypes = sides;
+
+	get exchangeOrders(): readonly number[] {
+		return this.short ? [0] : [0, 1, 2];
+	}
+
+	get existingBets(): Record<Side, OddsExchange[]> {
+		return ladderOf(this.odd);
+	}
+
+	override get shownRecords() {
+		return [this.odd, this.match, ...(this.odd?.oddsExchanges ?? [])];
+	}
+
+	columns(side: Side): readonly Column[] {
+		return exchanges[side];
+	}
+
+	get profit(): number {
+		return gainOf(this.selected);
+	}
+
+	get payout(): number {
+		return payoutOf(this.selected);
+	}
+
+	get liability(): number {
+		return gainOf(this.selected);
+	}
+
+	get canBet(): boolean {
+		const { odds, stake, type } = this.selected;
+		return Boolean(
+			type &&
+				Number(odds) > 0 &&
+				Number(stake) > 0 &&
+				this.odd?.id &&
+				!this.isSending,
+		);
+	}
+
+	matchChange() {
+		this.cancelBet();
+	}
+
+	/** Opens the form on a place of the ladder, or closes it. */
+	selectExchange(_event: Event | undefined, type: Side, priority: number) {
+		const order = this.existingBets[opposite(type)][priority];
+		const { counterBetId, id } = this.selected;
+		if (id && (!order || order.id === counterBetId)) {
+			this.cancelBet();
+			return;
+		}
+		this.selected = {
+			type,
+			priority,
+			id: -1,
+			counterBetId: order?.id ?? -1,
+			odds: order?.odds ?? 0,
+			stake: order?.stake ?? 0,
+		};
+		this.emit("exchange:selected-exchange", { id: order?.id ?? -1 });
+		this.render();
+	}
+
+	cancelBet() {
+		this.reset();
+	}
+
+	reset() {
+		this.selected = {};
+		this.render();
+	}
+
+	/** Takes over what was typed into a field and left there. */
+	setValue(text: string | number, name: "odds" | "stake") {
+		if (text !== "" && Number.isFinite(Number(text)))
+			this.selected[name] = Number(text).toFixed(2);
+		this.render();
+	}
+
+	async submit(): Promise<void> {
+		const { odd, selected } = this;
+		if (!this.canBet || !odd) return;
+		const { odds, stake, type } = selected as Selection;
+		const exchange: Order = { id: -1, oddsId: odd.id, odds, type, stake };
+		const answered = answeredBy(selected as Selection, odd);
+		if (answered) exchange.counterBetId = answered.id;
+		const sent = this.saveOdd({ bets: { exchange } });
+		this.cancelBet();
+		await sent;
+	}
+
+	/** Whether the balance covers an order. */
+	getEnough({ odds, stake, type }: Order): boolean {
+		const need = type === "lay" ? payoutOf({ odds, stake }) : Number(stake);
+		return Number(this.balance || Number.NaN) >= need;
+	}
+
+	async saveOdd(body: { bets: { exchange: Order } }): Promise<void> {
+		const { exchange } = body.bets;
+		if (!this.getEnough(exchange)) {
+			this.handleError("not_enough_money");
+			return;
+		}
+		const { t } = this;
+		this.isSending = true;
+		const outcome = await pay(this, () => OddsExchange.save(body), {
+			words: {
+				unanswered: t("unanswered"),
+				unknown: t("unanswered"),
+				either: t("either"),
+				refused: (failure) =>
+					t(failureKey(failure), {}, "") || failureText(failure),
+			},
+		});
+		this.isSending = false;
+		this.render();
+		if (outcome.is === "refused") return;
+		if (outcome.is === "done") {
+			notify(t("success"), { level: "success", timeout: TOAST });
+			const { oddsExchanges = [] } = outcome.answer;
+			const isOpen = oddsExchanges.some(
+				({ id }) => id === exchange.counterBetId,
+			);
+			// Matched in full, it leaves the ladder before the book loads again.
+			if (exchange.counterBetId && !isOpen)
+				OddsExchange.instance(exchange.counterBetId).remove();
+		}
+		// Without an answer the order may stand all the same: orders and balance tell.
+		emitter.emit("odd-exchange:created");
+		this.emit("exchange:created");
+	}
+
+	handleError(key: string) {
+		this.error = key;
+		this.render();
+		const end = setTimeout(() => {
+			this.error = "";
+			this.render();
+		}, HINT);
+		this.whileAttached(() => clearTimeout(end));
+	}
+
+	/** Opens the page of the book. */
+	detailsBet() {
+		const { book, season } = this;
+		window.scrollTo(0, 0);
+		ROUTER.go("moxley-details-exchange", {
+			season: season?.id,
+			book: book?.id,
+		});
+	}
+
+	showFantasyPlayer() {
+		const { realMatch, realPlayer } = this.odd ?? {};
+		if (realPlayer)
+			this.emit("show:real-player", { realPlayer, season: realMatch?.season });
+	}
+}
+
+export default factory(CreateOddsExchange);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-create-odds-exchange": CreateOddsExchange;
+	}
+}

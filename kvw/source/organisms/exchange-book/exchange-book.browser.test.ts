@@ -1,0 +1,148 @@
+import "../../lib/model/testing";
+import { beforeEach, expect, test, vi } from "vitest";
+import { e } from "../../lib/e";
+import { server } from "../../lib/model/testing";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { exchangeBook, fixture, order } from "../../lib/testing/exchange";
+import type { Book } from "../../models/book";
+import type { Odds } from "../../models/odds";
+import type { OddsExchange } from "../../models/odds-exchange";
+import webSocket from "../../services/live/web-socket";
+import type { ExchangeBook } from "./exchange-book";
+import "./exchange-book";
+
+type Game = Parameters<typeof exchangeBook>[1];
+
+const answer = (book: Book, orders: readonly OddsExchange[]) => ({
+	oddsExchanges: orders.map(({ id, oddsId }) => ({ id, oddsId })),
+	odds: book.odds.map(({ id }) => ({ id })),
+});
+
+/** Whoever listens to the news of the exchange. */
+const listeners = new Set<() => void>();
+const tellNews = () => {
+	for (const listener of listeners) listener();
+};
+vi.spyOn(webSocket, "on").mockImplementation((name, callback) => {
+	if (name === "exchange:reload") listeners.add(callback as () => void);
+	return webSocket;
+});
+vi.spyOn(webSocket, "off").mockImplementation((_name, callback) => {
+	listeners.delete(callback as () => void);
+	return webSocket;
+});
+
+beforeEach(async () => {
+	server.requests = [];
+	await useTexts({
+		create_odds_exchanges: { back: "Back", lay: "Lay", draw: "Draw" },
+		exchange_book: { "back-short-header": "Back", "lay-short-header": "Lay" },
+	});
+});
+
+async function placeBook(game?: Game) {
+	const { match, season } = fixture();
+	const book = exchangeBook(match, game);
+	const [home, draw] = book.odds.filter(
+		(odds) => !odds.realTeamId || odds.isHome,
+	) as [Odds, Odds];
+	const orders = [
+		...order(home, [
+			["lay", 2.4, 50],
+			["lay", 2.2, 20],
+		]),
+		...order(draw, [["lay", 3.3, 10]]),
+	];
+	server.reply = () => answer(book, orders);
+	const main = await place("<div></div>");
+	const element = e("kv-exchange-book", {
+		...{ book, match, season, balance: "100" },
+	}) as ExchangeBook;
+	main.append(element);
+	await frames(3);
+	const lines = () =>
+		element.forms.map((form) => form.shadowRoot as ShadowRoot);
+	return {
+		book,
+		element,
+		home,
+		orders,
+		headings: () =>
+			[...(element.shadowRoot?.querySelectorAll(".heading") ?? [])].map(
+				({ textContent }) => textContent?.replace(/\s+/g, " "),
+			),
+		names: () =>
+			lines().map((line) => line.querySelector(".name b")?.textContent),
+		prices: (line = 0) =>
+			[...(lines()[line]?.querySelectorAll(".price") ?? [])].map(
+				({ textContent }) => textContent,
+			),
+	};
+}
+
+test.each<[Game, string[], string[]]>([
+	["match", ["Pinara vs Northfield"], ["Pinara", "Draw", "Northfield"]],
+	["duel", ["J. Lind vs M. Ré"], ["Jonas Lind", "Draw", "Mateo Ré"]],
+	[
+		"pivot",
+		["Lena Ek for Over/Under 1.5 points", "Lena Ek for Over/Under 2.5 points"],
+		[
+			"over 1.5 points",
+			"under 1.5 points",
+			"over 2.5 points",
+			"under 2.5 points",
+		],
+	],
+])(
+	"a book on a %s names its sides and outcomes",
+	async (game, titles, outcomes) => {
+		const { element, headings, names } = await placeBook(game);
+		expect(headings()).toEqual(titles);
+		expect(names()).toEqual(outcomes);
+		await expectAccessible(element);
+	},
+);
+
+test("the draw stands behind the second of three", () => {
+	const element = e("kv-exchange-book") as ExchangeBook;
+	const draw = { draw: true };
+	const sorted = (...odds: object[]) => element.sortOdds(odds as Odds[]);
+	const [a, b, c] = [{ id: 1 }, { id: 2 }, { id: 3 }];
+	expect(sorted(draw, a, b, c)).toEqual([a, b, draw, c]);
+	expect(sorted(a, b, draw)).toEqual([a, draw, b]);
+	expect(sorted(b, a)).toEqual([b, a]);
+});
+
+test("one order at a time is written in a book", async () => {
+	const { element } = await placeBook();
+	const [home, draw] = element.forms;
+	home?.selectExchange(undefined, "back", 0);
+	expect(home?.selected.odds).toBe(2.4);
+	draw?.selectExchange(undefined, "back", 0);
+	expect([home?.selected, draw?.selected.odds]).toEqual([{}, 3.3]);
+});
+
+test("however fast news come, one load follows the other, and what is gone leaves", async () => {
+	const { book, element, home, orders, prices } = await placeBook();
+	expect(prices()).toEqual(["2.2", "2.4"]);
+	const answers: ((reply: object) => void)[] = [];
+	server.requests = [];
+	server.reply = () => new Promise<object>((resolve) => answers.push(resolve));
+	for (let news = 0; news < 50; news++) tellNews();
+	await vi.waitFor(() => expect(answers).toHaveLength(1));
+	expect(server.requests[0]?.url).toContain(`book_id=${book.id}`);
+	// It was placed after the services had been asked, so that their answer doesn't know it.
+	const [late] = order(home, [["lay", 2.5, 5]]);
+	answers[0]?.(answer(book, orders.slice(1)));
+	await vi.waitFor(() => expect(answers).toHaveLength(2));
+	await frames();
+	expect(prices()).toEqual(["2.2", "2.5"]);
+	answers[1]?.(answer(book, [...orders.slice(2), late as OddsExchange]));
+	await vi.waitFor(() => expect(prices()).toEqual(["2.5"]));
+	expect(server.requests).toHaveLength(2);
+
+	element.remove();
+	tellNews();
+	await frames();
+	expect(server.requests).toHaveLength(2);
+});

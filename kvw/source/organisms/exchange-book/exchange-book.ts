@@ -1,0 +1,147 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import type { Params } from "../../lib/model";
+import { Book, OddsExchange } from "../../models/betting";
+import type { Odds } from "../../models/odds";
+import { RealMatch } from "../../models/real-match";
+import { Season } from "../../models/season";
+import webSocket from "../../services/live/web-socket";
+import { SmallTask } from "../../services/loading/task";
+import { Turns } from "../../services/loading/turns";
+import { type Translate, Translation } from "../../services/texts/translation";
+import "../../atoms/tooltip/tooltip";
+import type { CreateOddsExchange } from "../create-odds-exchange/create-odds-exchange";
+import "../create-odds-exchange/create-odds-exchange";
+import { sides } from "../create-odds-exchange/order";
+import template from "./template";
+
+/**
+ * A book of the betting exchange, with a line for each outcome. Its orders are those of this moment:
+ * they load again after every order of one's own, and whenever the server says that others have changed
+ * some.
+ *
+ * @attr {Book} book
+ * @attr {Season} season without one nothing is loaded
+ * @attr {RealMatch} match the match of the book
+ * @attr {Number} round
+ * @attr {String} balance what the user has to bet with
+ * @attr {Boolean} short only the best price of each side
+ * @fires reload:balance after an order, which has changed the balance
+ */
+@Component("kv")
+@Template(template)
+@Translation("exchange_book")
+@Attribute("book", Book)
+@Attribute("season", Season)
+@Attribute("match", RealMatch)
+@Attribute("round", Number)
+@Attribute("balance", String)
+@Attribute("short", Boolean)
+export class ExchangeBook extends ComponentElement {
+	declare t: Translate;
+	declare book: Book | undefined;
+	declare season: Season | undefined;
+	declare match: RealMatch | undefined;
+	declare round: number | undefined;
+	declare balance: string | undefined;
+	declare short: boolean;
+	declare fires: { "reload:balance": null };
+
+	readonly exchangeTypes = sides;
+	readonly orders = new SmallTask(
+		this,
+		(query: Params) => OddsExchange.load(query),
+		"oddsExchanges",
+		"odds",
+	);
+	readonly #turns = new Turns<Params>((extra) => this.#load(extra));
+
+	/** Who plays against whom. */
+	get teams(): string[] {
+		const { bookType, odds = [] } = this.book ?? {};
+		const contestants = odds.filter(({ draw }) => !draw);
+		if (bookType === "duel")
+			return contestants.flatMap(
+				({ realPlayer }) => realPlayer?.briefName ?? [],
+			);
+		if (bookType === "match_to_win")
+			return contestants.flatMap(({ realTeam }) => realTeam?.name ?? []);
+		return [];
+	}
+
+	get forms(): CreateOddsExchange[] {
+		const found = this.shadowRoot?.querySelectorAll("kv-create-odds-exchange");
+		return [...(found ?? [])];
+	}
+
+	override created() {
+		this.addEventListener("exchange:created", () => {
+			this.load({ $reload: true });
+			this.emit("reload:balance");
+		});
+		this.addEventListener("exchange:selected-exchange", ({ id }) => {
+			for (const form of this.forms) {
+				const { counterBetId = id } = form.selected;
+				if (counterBetId !== id) form.cancelBet();
+			}
+		});
+	}
+
+	override attached() {
+		this.load();
+		// People bet on these prices: they don't wait for a quiet moment.
+		this.listen(webSocket, "exchange:reload", () =>
+			this.load({ x: Date.now() }),
+		);
+	}
+
+	/** One load at a time: of those asked for meanwhile, one follows. */
+	async load(extra: Params = {}): Promise<void> {
+		if (this.season) await this.#turns.ask(extra);
+	}
+
+	async #load(extra: Params): Promise<void> {
+		const { book, season } = this;
+		// It may have left the page while it waited.
+		if (!book || !season || !this.isConnected) return;
+		const known = new Set(
+			book.odds.flatMap(({ oddsExchanges }) => oddsExchanges),
+		);
+		const answer = await this.orders.run({
+			season_id: season.id,
+			is_exchange: true,
+			book_id: book.id,
+			...extra,
+		});
+		if (!answer) return;
+		const open = new Set(answer.oddsExchanges);
+		// Orders that have come since it was asked are none of its business.
+		for (const order of answer.odds.flatMap((odds) => odds.oddsExchanges))
+			if (known.has(order) && !open.has(order)) order.remove();
+		// The lines follow what happens to the orders that they show.
+		const hasNew = answer.oddsExchanges.some((order) => !known.has(order));
+		if (hasNew) for (const form of this.forms) form.render();
+	}
+
+	/** Puts the draw between two contestants, or behind the second of three. */
+	sortOdds(odds: Odds[]): Odds[] {
+		const place = odds.findIndex(({ draw }) => draw);
+		if (place < 0) return odds;
+		const draw = odds.splice(place, 1);
+		odds.splice(odds.length > 2 ? 2 : 1, 0, ...draw);
+		return odds;
+	}
+}
+
+export default factory(ExchangeBook);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-exchange-book": ExchangeBook;
+	}
+}
