@@ -1,6 +1,9 @@
 import "../../../kvw/source/atoms/button/button";
 import "../../../kvw/source/atoms/dropdown/dropdown";
-import { withModule } from "../../../kvw/source/atoms/module-loader/module-loader";
+import {
+	moduleFor,
+	withModule,
+} from "../../../kvw/source/atoms/module-loader/module-loader";
 import "../../../kvw/source/atoms/select/select";
 import "../../../kvw/source/atoms/tabs/tabs";
 import "../../../kvw/source/atoms/toggle/toggle";
@@ -37,6 +40,9 @@ import template from "./template";
 
 const loadSlip = () =>
 	import("../../../kvw/source/organisms/bet-slip-details/bet-slip-details");
+
+const loadOrders = () =>
+	import("../../../kvw/source/organisms/moxley-exchange-details/show-order");
 
 /** A column that people may hide. */
 export type FilterType = "id" | "provider";
@@ -104,7 +110,11 @@ export class CashierPage extends ComponentElement {
 	}
 
 	/** Opens the team or the bet that a movement of money belongs to. */
-	visitPool({ pool, uid }: Bet) {
+	async visitPool({ pool, uid }: Bet) {
+		if (pool?.game === "exchange") {
+			const { showOrder } = await moduleFor(loadOrders);
+			await showOrder(pool.uid, this.t("betslip_id"));
+		}
 		if (pool?.game === "moxley") {
 			const slip = e("kv-bet-slip-details", { slip: pool.uid });
 			const header = `${this.t("betslip_id")} ${pool.uid}`;

@@ -1,5 +1,6 @@
 import "../../../kvw/source/atoms/button/button";
 import "../../../kvw/source/atoms/loading/loading";
+import { moduleFor } from "../../../kvw/source/atoms/module-loader/module-loader";
 import "../../../kvw/source/atoms/tabs/tabs";
 import {
 	Attribute,
@@ -7,15 +8,12 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { e } from "../../../kvw/source/lib/e";
-import { OddsExchange } from "../../../kvw/source/models/betting";
 import { User } from "../../../kvw/source/models/user";
 import "../../../kvw/source/organisms/my-bets/my-bets";
 import "../../../kvw/source/organisms/my-games/my-games";
 import "../../../kvw/source/organisms/my-moxley-exchange/my-moxley-exchange";
 import "../../../kvw/source/organisms/my-predictions/my-predictions";
 import { SmallTask } from "../../../kvw/source/services/loading/task";
-import { modal } from "../../../kvw/source/services/overlays/modal";
 import {
 	type Translate,
 	Translation,
@@ -26,8 +24,8 @@ import template from "./template";
 
 export type PlayType = "fantasy" | "prediction" | "moxley" | "moxleyExchange";
 
-/** It belongs to the betting exchange. */
-const DETAILS = "kv-moxley-exchange-details";
+const loadOrders = () =>
+	import("../../../kvw/source/organisms/moxley-exchange-details/show-order");
 
 /** All that the user has played and bet. */
 @Page("/my-games/:tab", {}, { needsUser: true })
@@ -74,14 +72,8 @@ export class MyGamesPage extends ComponentElement {
 
 	/** Shows an order of the exchange. */
 	async visitPool({ id }: { id: number }) {
-		if (!customElements.get(DETAILS)) return;
-		try {
-			const data = await OddsExchange.load(id);
-			const header = `${this.t("betslip_id")} #${data.books?.[0]?.id}`;
-			modal(e(DETAILS, { data, oddsExchange: id }), { header });
-		} catch (error) {
-			console.warn(error);
-		}
+		const { showOrder } = await moduleFor(loadOrders);
+		await showOrder(id, this.t("betslip_id"));
 	}
 }
 

@@ -128,6 +128,8 @@ export class RealMatch extends Resource {
 	declare winningTeamId: number | null | undefined;
 	declare status: MatchStatus;
 	/** The season's round; below 0 the match counts in no tournament. */
+	/** What an order of the exchange was about. */
+	declare result: number | string | null | undefined;
 	declare gameweek: number;
 	/** Home and away. */
 	declare score: readonly number[] | null | undefined;

@@ -39,6 +39,7 @@ import "../../molecules/team-gameweek-switcher/team-gameweek-switcher";
 import type { LiveNews } from "../live-news/live-news";
 import "../live-news/live-news";
 import "../tournament-selector/tournament-selector";
+import { type IsOvertaken, Turns } from "../../services/loading/turns";
 import {
 	type Choice,
 	changedChoice,
@@ -50,7 +51,6 @@ import { type Ending, follow } from "./entry-load";
 import { nothing, type Shown, shownAfter, shownBy } from "./shown";
 import { ShownEntry } from "./shown-entry";
 import template from "./template";
-import { type IsOvertaken, Turns } from "../../services/loading/turns";
 
 /** What lies below the page or is folded up: all else comes first. */
 const loadRest = () =>

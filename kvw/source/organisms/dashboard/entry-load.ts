@@ -5,10 +5,10 @@ import loadTeam, {
 	isUninvited,
 	NO_ROUND,
 } from "../../services/load-team";
+import type { IsOvertaken } from "../../services/loading/turns";
 import { failureKey } from "../../services/network/failure";
 import { signedIn } from "../../services/network/login-token";
 import { type Choice, hasLineUps } from "./choice";
-import type { IsOvertaken } from "../../services/loading/turns";
 import { otherRound } from "./way-out";
 
 /** How the load of an entry ends. */

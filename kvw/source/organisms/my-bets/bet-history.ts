@@ -57,11 +57,6 @@ export abstract class BetHistory extends ComponentElement {
 		return this.listing.state;
 	}
 
-	/** Whether rows can be pressed. */
-	get hasDetails(): boolean {
-		return true;
-	}
-
 	override attached() {
 		this.page ??= 0;
 		loadAfresh(this, () => this.load());

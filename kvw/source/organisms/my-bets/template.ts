@@ -27,9 +27,7 @@ function payoutText(history: BetHistory, bet: BetSlip): string {
 
 /** For the keyboard: its press is one of the row. */
 const number = (history: BetHistory, bet: BetSlip): Child =>
-	history.hasDetails
-		? $("button", { type: "button", class: "plain" }, [history.numberOf(bet)])
-		: history.numberOf(bet);
+	$("button", { type: "button", class: "plain" }, [history.numberOf(bet)]);
 
 const cells: Record<string, (history: BetHistory, bet: BetSlip) => Child> = {
 	created: (_, { createdAt }) => createdAt?.format("lll"),
@@ -49,7 +47,7 @@ const row = (history: BetHistory, bet: BetSlip): VNode =>
 		{
 			key: bet.id,
 			role: "row",
-			class: [bet.status, { pressable: history.hasDetails }],
+			class: [bet.status, "pressable"],
 			"(click)": () => history.open(bet),
 		},
 		history.columns.map((column) =>

@@ -28,11 +28,6 @@ export class MyMoxleyExchange extends BetHistory {
 	];
 	readonly sortColumns = this.columns;
 
-	/** Once there is an element that shows an order. */
-	override get hasDetails() {
-		return Boolean(customElements.get("kv-moxley-exchange-details"));
-	}
-
 	protected ask(query: BetQuery) {
 		return OddsExchange.load("bet_list", { ...query, $reload: true });
 	}

@@ -29,13 +29,8 @@ function kindText({ t }: TransactionsGaming, entry: Entry): string {
 
 const dateText = ({ createdAt }: Entry) => createdAt?.format("lll");
 
-/** Whether something shows what a pool holds: orders wait for their element. */
-const isShown = (game?: string): boolean =>
-	game !== "exchange" ||
-	Boolean(customElements.get("kv-moxley-exchange-details"));
-
 function pool(ledger: TransactionsGaming, { bet }: Entry): Child {
-	if (!bet?.pool || !isShown(bet.pool.game)) return bet?.pool?.uid;
+	if (!bet?.pool) return undefined;
 	const show = () => ledger.emit("show:pool", { bet });
 	return $(
 		"button",

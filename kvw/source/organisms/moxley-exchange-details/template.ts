@@ -1,0 +1,159 @@
+import { $, type Child } from "../../lib/template";
+import type { Book } from "../../models/book";
+import type { Odds } from "../../models/odds";
+import type { OddsExchange } from "../../models/odds-exchange";
+import type { RealMatch } from "../../models/real-match";
+import { config } from "../../services/config";
+import type { MoxleyExchangeDetails } from "./moxley-exchange-details";
+import css from "./style.css?inline";
+
+const MOMENT = "DD/MM LT";
+
+const amount = (sum: number): string =>
+	`${config.currency ?? ""} ${(Number(sum) || 0).toFixed(2)}`;
+
+/** A figure in the colour of how things stand. */
+const bubble = (content: Child, status?: string): Child =>
+	$(
+		"kv-bubble",
+		{
+			subtle: !status,
+			warning: status === "pending",
+			success: status === "won" || status === "confirmed",
+			danger: status === "lost",
+		},
+		[content],
+	);
+
+const side = ({ type }: OddsExchange): Child =>
+	$("span", { class: ["side", type] }, [type]);
+
+function figures({ t }: MoxleyExchangeDetails, order: OddsExchange): Child {
+	const facts: Record<string, Child> = {
+		date: order.createdAt?.format(MOMENT),
+		stake: amount(order.stake),
+		status: $("span", { class: order.status }, [t(`statuses.${order.status}`)]),
+		payout: amount(order.payout),
+		liability: amount(order.liability),
+		odds: bubble(order.odds, order.status),
+	};
+	return $(
+		"dl",
+		{ class: "figures" },
+		Object.entries(facts).map(([name, value]) =>
+			$("div", { key: name }, [
+				$("dt", { class: "section-title" }, [t(name)]),
+				$("dd", {}, [value]),
+			]),
+		),
+	);
+}
+
+const moment = ({ t }: MoxleyExchangeDetails, match?: RealMatch): string =>
+	match
+		? `( ${t("gw", { gw: match.gameweek })} - ${match.startTime?.format(MOMENT) ?? ""} )`
+		: "";
+
+/** One of the players in a duel. */
+function contestant(
+	view: MoxleyExchangeDetails,
+	order: OddsExchange,
+	book: Book,
+	odds: Odds,
+): Child {
+	const { data, t } = view;
+	const isOwn = odds.id === order.oddsId;
+	const teams = (data?.realTeams ?? []).map((team, index) => [
+		index > 0 && ` ${t("vs")} `,
+		team === odds.realTeam ? $("b", {}, [team.name]) : team.name,
+	]);
+	return $("div", { class: { contestant: true, own: isOwn } }, [
+		$("p", { class: "player" }, [
+			isOwn && $("kv-icon", { name: "ui--check-ic" }),
+			odds.realPlayer?.fullName,
+			Boolean(odds.result ?? false) && bubble(odds.result),
+		]),
+		$("p", { class: "soft" }, [odds.realMatch?.season?.name]),
+		$("p", { class: "soft" }, [
+			teams,
+			" ",
+			moment(view, data?.realMatches?.[0]),
+		]),
+		isOwn && [side(order), Boolean(book.value) && t(`win_base_${book.event}`)],
+	]);
+}
+
+function duel(
+	view: MoxleyExchangeDetails,
+	order: OddsExchange,
+	book: Book,
+): Child {
+	const { odds, t } = view;
+	const isOnDraw = odds.some(({ draw, id }) => draw && id === order.oddsId);
+	return [
+		isOnDraw &&
+			$("p", { class: "choice" }, [
+				side(order),
+				Boolean(book.value) && t(`draw_base_${book.event}`),
+			]),
+		odds
+			.filter(({ draw }) => !draw)
+			.map((one, index) => [
+				index > 0 && $("p", { class: "versus soft" }, [t("vs")]),
+				contestant(view, order, book, one),
+			]),
+	];
+}
+
+/** A match, or the line of a player. */
+function other(
+	view: MoxleyExchangeDetails,
+	order: OddsExchange,
+	book: Book,
+): Child {
+	const { data, odds, t } = view;
+	const [match] = data?.realMatches ?? [];
+	const { event = "", value } = book;
+	const own = odds.find(({ id }) => id === order.oddsId);
+	const isKnown = match?.status === "confirmed" && Boolean(match.result);
+	return [
+		(data?.realPlayers ?? []).map((player) =>
+			$("p", { key: player, class: "player" }, [
+				player.fullName,
+				isKnown && bubble(match?.result, match?.status),
+			]),
+		),
+		match &&
+			$("p", { class: "soft" }, [
+				`${match.homeTeam?.name ?? ""} ${t("vs")} ${match.awayTeam?.name ?? ""} ${moment(view, match)}`,
+			]),
+		$("p", { class: "choice" }, [
+			side(order),
+			book.game === "match" &&
+				(own?.draw ? t("@create_odds_exchanges.draw") : own?.realTeam?.name),
+			Boolean(value) &&
+				t(own?.over ? "over" : "under", { value, event: t(event) }),
+		]),
+	];
+}
+
+export default (view: MoxleyExchangeDetails) => {
+	const { data, t } = view;
+	const order = data?.oddsExchanges;
+	return [
+		$("style", {}, [css]),
+		order && figures(view, order),
+		order &&
+			(data?.books ?? []).map((book) => [
+				$("section", { class: "book" }, [
+					(book.bookType === "duel" ? duel : other)(view, order, book),
+				]),
+				Boolean(book.value) &&
+					$("p", { class: "closing" }, [
+						bubble(order.odds, order.status),
+						`${t("status")}: `,
+						$("span", { class: order.status }, [t(`statuses.${order.status}`)]),
+					]),
+			]),
+	];
+};
