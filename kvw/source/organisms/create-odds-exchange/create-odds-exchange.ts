@@ -94,8 +94,9 @@ export class CreateOddsExchange extends ComponentElement {
 		return ladderOf(this.odd);
 	}
 
+	/** Not the match: each answer about the orders brings it along. */
 	override get shownRecords() {
-		return [this.odd, this.match, ...(this.odd?.oddsExchanges ?? [])];
+		return [this.odd, ...(this.odd?.oddsExchanges ?? [])];
 	}
 
 	columns(side: Side): readonly Column[] {

@@ -1,4 +1,5 @@
 import { $, type Child } from "../../lib/template";
+import type { OddsExchange } from "../../models/odds-exchange";
 import type { CreateOddsExchange } from "./create-odds-exchange";
 import { type Column, opposite, type Side } from "./order";
 import css from "./style.css?inline";
@@ -70,9 +71,13 @@ const description = (line: CreateOddsExchange): Child =>
 		),
 	]);
 
-function cell(line: CreateOddsExchange, side: Side, level: number): Child {
+function cell(
+	line: CreateOddsExchange,
+	side: Side,
+	level: number,
+	order?: OddsExchange,
+): Child {
 	const { selected, t } = line;
-	const order = line.existingBets[opposite(side)][level];
 	const isThere = order
 		? order.id === selected.counterBetId
 		: level === selected.priority && selected.counterBetId === -1;
@@ -101,7 +106,7 @@ function cell(line: CreateOddsExchange, side: Side, level: number): Child {
 
 /** The best prices of both sides meet in the middle. */
 function ladder(line: CreateOddsExchange): Child {
-	const { exchangeOrders, t } = line;
+	const { existingBets, exchangeOrders, t } = line;
 	const column = (side: Side) => {
 		const levels =
 			side === "back" ? exchangeOrders.toReversed() : exchangeOrders;
@@ -121,7 +126,9 @@ function ladder(line: CreateOddsExchange): Child {
 				$(
 					"div",
 					{ class: "ladder" },
-					levels.map((level) => cell(line, side, level)),
+					levels.map((level) =>
+						cell(line, side, level, existingBets[opposite(side)][level]),
+					),
 				),
 			],
 		);

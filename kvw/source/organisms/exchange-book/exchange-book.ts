@@ -74,6 +74,11 @@ export class ExchangeBook extends ComponentElement {
 		return [];
 	}
 
+	/** Each answer about the orders brings match and season along. */
+	override get shownRecords() {
+		return [this.book];
+	}
+
 	get forms(): CreateOddsExchange[] {
 		const found = this.shadowRoot?.querySelectorAll("kv-create-odds-exchange");
 		return [...(found ?? [])];
@@ -94,9 +99,10 @@ export class ExchangeBook extends ComponentElement {
 
 	override attached() {
 		this.load();
-		// People bet on these prices: they don't wait for a quiet moment.
+		// People bet on these prices, so they don't wait for a quiet moment. But the requests of forty books
+		// would hold up a frame: each is sent by itself.
 		this.listen(webSocket, "exchange:reload", () =>
-			this.load({ x: Date.now() }),
+			setTimeout(() => this.load({ x: Date.now(), $reload: true })),
 		);
 	}
 

@@ -70,8 +70,9 @@ export class MoxleyExchanges extends ComponentElement {
 		return signedIn() ? balance?.toString() : undefined;
 	}
 
+	/** Each answer about the orders brings match and season along. */
 	override get shownRecords() {
-		return [this.season, this.match, this.book, this.user?.mainAccount];
+		return [this.book, this.user?.mainAccount];
 	}
 
 	/** Whom or what the chosen book is about. */
