@@ -68,6 +68,13 @@ test("the chosen round stands in the middle", async () => {
 	expect(distance(30)).toBeLessThan(2);
 	element.gameweek = 50;
 	await vi.waitFor(() => expect(distance(50)).toBeLessThan(2));
+	// It stays there when the window has had room for all of them.
+	const box = element.parentElement as HTMLElement;
+	for (const width of ["6000px", "400px"]) {
+		box.style.width = width;
+		await frames(3);
+	}
+	expect(distance(50)).toBeLessThan(2);
 });
 
 test.each<[SportName, string, number, string]>([

@@ -1,4 +1,3 @@
-import { afterLayout } from "../../lib/after-layout";
 import {
 	Attribute,
 	Attributes,
@@ -79,8 +78,11 @@ export class Gameweeks extends Looks(["sectionize", "omit-label"]) {
 	}
 
 	override attached() {
-		// Nobody sees the strip move to where it starts.
-		afterLayout(this, () => this.center(0));
+		// Nobody sees the strip move to where it starts. A wider window may have room for all rounds, and
+		// a narrower one then begins with the first.
+		const size = new ResizeObserver(() => this.center(0));
+		size.observe(this);
+		this.whileAttached(() => size.disconnect());
 		this.gameweekChange();
 		this.seasonChange();
 		this.whileAttached(() => clearTimeout(this.timer));
