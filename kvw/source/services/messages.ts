@@ -1,10 +1,12 @@
 import type { Answer } from "../lib/model";
+import type { Book } from "../models/book";
 import type { FantasyTeam } from "../models/fantasy-team";
 import type { RealMatch } from "../models/real-match";
 import type { RealPlayerMatchStat } from "../models/real-player-match-stat";
 import type { Season } from "../models/season";
 import type { AccountVerification } from "../models/tillora/account-verification";
 import type { User } from "../models/tillora/user";
+import type { BookKind } from "./bookmaking/lines";
 import type { MatchUpdate } from "./live/live-updates";
 
 /** A link or button, as far as analytics reads it. */
@@ -27,7 +29,10 @@ declare global {
 		"account:transaction": [answer: object];
 		"analytics:clicked": [{ element: Element }];
 		"back-to-short-view": [{ season?: Season | undefined }];
+		"book:removed": [{ book: Book }];
+		"book:save-converted-book": [{ book: Book }];
 		"books:again": [];
+		"books:change-order": [{ order: BookKind }];
 		"books:loaded": [];
 		"button:clicked": [{ element: ClickedElement }];
 		"created:bet-slip": [];
@@ -40,6 +45,7 @@ declare global {
 		"match:again": [match: RealMatch | undefined];
 		"navigation:disable": [];
 		"navigation:enable": [];
+		"not-saved-book": [{ book: Book }];
 		"notifications:count": [{ count: number }];
 		"odd-exchange:created": [];
 		"participated:tournament": [answer?: Answer];

@@ -27,7 +27,7 @@ import template from "./template";
  * @attr {BetSlip} slip
  * @attr {RealMatch} match whose books they are
  * @attr {RealPlayer} player whose books they are: his prices come first
- * @attr {Boolean} match-books shows the books that are about no player
+ * @attr {Boolean} matchBooks shows the books that are about no player
  * @fires slipChanged {slip} with every change; after one press the last one counts
  * @fires slip:changed {slip} once after every press on a price
  * @fires show:real-player {realPlayer, season} somebody wants to know more of a player
@@ -38,7 +38,7 @@ import template from "./template";
 @Attribute("slip", BetSlip)
 @Attribute("match", RealMatch)
 @Attribute("player", RealPlayer)
-@Attribute("match-books", Boolean)
+@Attribute("matchBooks", Boolean)
 export class Books extends ComponentElement {
 	declare t: Translate;
 	declare slip: BetSlip | undefined;

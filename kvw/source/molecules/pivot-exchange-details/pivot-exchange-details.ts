@@ -9,6 +9,7 @@ import { Book } from "../../models/book";
 import type { BookRow } from "../../models/book-row";
 import type { Odds } from "../../models/odds";
 import { RealMatch } from "../../models/real-match";
+import { lineEvents } from "../../services/bookmaking/lines";
 import emitter from "../../services/emitter";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
@@ -18,9 +19,11 @@ import template from "./template";
  * One line on which people bet against one another, as its operators see it: the first orders for and
  * against both of its sides.
  *
+ * The property `eventsTypes` holds what its lines may be about.
+ *
  * @attr {Book} book
  * @attr {RealMatch} match
- * @attr {Number} row-index the number of the line's row in the book
+ * @attr {Number} rowIndex the number of the line's row in the book
  * @attr {String} event what the lines are about, as it is typed
  * @attr {Boolean} edit shows the fields for event and line
  * @fires eventChanged {book} another one was chosen, which is that of all lines of the book
@@ -32,7 +35,7 @@ import template from "./template";
 @Translation("pivot_exchange_details")
 @Attribute("book", Book)
 @Attribute("match", RealMatch)
-@Attribute("row-index", Number)
+@Attribute("rowIndex", Number)
 @Attribute("event", String)
 @Attribute("edit", Boolean)
 export class PivotExchangeDetails extends ComponentElement {
@@ -47,6 +50,8 @@ export class PivotExchangeDetails extends ComponentElement {
 		"remove:exchange-odds": { odds: Odds };
 		"show:bets": { row: BookRow };
 	};
+
+	eventsTypes: readonly string[] = lineEvents;
 
 	get row(): BookRow | undefined {
 		return this.book?.rows[this.rowIndex ?? 0];

@@ -21,7 +21,12 @@ function fields(
 	const [odds] = row.odds;
 	if (!odds) return undefined;
 	return [
-		eventField(t, book, () => details.emit("eventChanged", { book })),
+		eventField(
+			t,
+			book,
+			() => details.emit("eventChanged", { book }),
+			details.eventsTypes,
+		),
 		numberField(t("@book.line"), lineOf(odds), (value) => {
 			for (const side of row.odds) type(side, { value });
 		}),

@@ -11,7 +11,7 @@ const nameOf = ({ draw, realPlayer }: Odds) =>
 
 const price = (odds = 0) => (odds ? odds.toFixed(2) : "");
 
-function card(details: UserDetails, odds: Odds) {
+function card(details: UserDetails, odds: Odds, index: number) {
 	const { match, selected, t } = details;
 	const { realMatch, stats } = odds;
 	const own = teamOf(odds);
@@ -23,7 +23,7 @@ function card(details: UserDetails, odds: Odds) {
 			type: "button",
 			key: odds.id,
 			"aria-pressed": String(odds === selected),
-			"(click)": () => details.showBets(odds),
+			"(click)": () => details.showBets(index, odds),
 		},
 		[
 			$("kv-bubble", { primary: true }, [price(odds.odds)]),
@@ -97,7 +97,7 @@ export default (details: UserDetails) => [
 	$(
 		"div",
 		{ class: "outcomes" },
-		details.row?.odds.map((odds) => card(details, odds)),
+		details.row?.odds.map((odds, index) => card(details, odds, index)),
 	),
 	bets(details),
 ];

@@ -44,7 +44,8 @@ export class UserDetails extends ComponentElement {
 		this.showBets();
 	}
 
-	showBets(odds = this.row?.odds[0]) {
+	/** Lists the bets on an outcome, told by its place in the row or by itself. */
+	showBets(index = 0, odds = this.row?.odds[index]) {
 		this.selected = odds;
 		this.render();
 	}

@@ -163,6 +163,11 @@ test("a guest is left to the host; removing a pick keeps the stake and leads bac
 	);
 	await press(".place");
 	expect(heard).toEqual([view, slip]);
+	// A host that knows better says so.
+	view.preventSubmit = false;
+	await press(".place");
+	expect([heard.length, view.selectedStep]).toEqual([2, "confirm"]);
+	await press(".back");
 	config.token = marcus;
 	view.showConfirm(slip);
 	await frames();
@@ -173,6 +178,19 @@ test("a guest is left to the host; removing a pick keeps the stake and leads bac
 	expect([text(".overall"), view.slip?.stake]).toEqual(["4.50", 12]);
 	expect(text(".message")).toBe(texts.change);
 	expect(Slip.all).not.toContain(slip);
+});
+
+test("in a dark place it can be read, and as high as a phone its list grows", async () => {
+	await page.viewport(390, 800);
+	const { find, view } = await show([2], 2000);
+	view.dark = true;
+	view.fillDevice = true;
+	await frames(2);
+	await expectAccessible(view);
+	expect(find(".slip")?.offsetHeight).toBe(800);
+	expect(find(".bets")?.offsetHeight).toBeGreaterThan(200);
+	view.noHeader = true;
+	expect(find("header")?.offsetHeight).toBe(0);
 });
 
 test("on phones it is a bar, which opens a sheet over the page", async () => {

@@ -1,11 +1,6 @@
-import {
-	Attribute,
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
+import { Attribute, Component, factory, Template } from "../../lib/component";
 import type { Answer } from "../../lib/model";
+import { Looks } from "../../look/looks";
 import type { Bet } from "../../models/bet";
 import { BetSlip as Slip } from "../../models/betting";
 import type { Odds } from "../../models/odds";
@@ -39,8 +34,11 @@ const news = { error2: 5000, changes: 2000 };
  * What has been picked, to be placed at fixed odds: the stake, what can be won, and a second step in which
  * the slip is confirmed at the prices that it shows.
  *
+ * Looks: `dark` (for a dark place), `fill-device` (as high as the window of a phone), `no-header`.
+ *
  * @attr {BetSlip} slip
  * @attr {Season} season names the match of a draw
+ * @attr {JSON} user-data who bets, for hosts that ask. Who deposits is known to the site's own dialog
  * @attr {Boolean} readonly shows the slip without a way to change, open or close it
  * @attr {Boolean} start-closed
  * @attr {Boolean} prevent-bg-scroll up to 800 px it is a bar at the window's end, which opens a sheet over the page
@@ -57,13 +55,15 @@ const news = { error2: 5000, changes: 2000 };
 @Translation("bet_slips")
 @Attribute("slip", Slip)
 @Attribute("season", Season)
+@Attribute("user-data", JSON)
 @Attribute("readonly", Boolean)
 @Attribute("start-closed", Boolean)
 @Attribute("prevent-bg-scroll", Boolean)
-export class BetSlip extends ComponentElement {
+export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 	declare t: Translate;
 	declare slip: Slip | undefined;
 	declare season: Season | undefined;
+	declare userData: unknown;
 	declare readonly: boolean;
 	declare startClosed: boolean;
 	declare preventBgScroll: boolean;
@@ -83,6 +83,10 @@ export class BetSlip extends ComponentElement {
 	/** The stake can't be afforded: the balance shows. */
 	error2 = false;
 	balance = 0;
+	/** The wallet's latest answer, the host's or the slip's own. */
+	user_balance: Partial<Answer<WalletRecords>> | undefined;
+	/** What the host has said of it, since the slip came into the page. */
+	#isPrevented: boolean | undefined;
 	/** A pick has been removed. */
 	changes = false;
 	/** What became of the latest attempt to place the slip. */
@@ -95,6 +99,7 @@ export class BetSlip extends ComponentElement {
 
 	override attached() {
 		this.open = !this.startClosed;
+		this.#isPrevented = undefined;
 		this.#begin();
 		this.#cover();
 		this.whileAttached(screen.observe(() => this.#cover()));
@@ -194,10 +199,18 @@ export class BetSlip extends ComponentElement {
 		return Boolean(this.slip?.$isSubmitting);
 	}
 
+	/** Whether somebody has to sign in first. A host that knows better may say so. */
+	get preventSubmit(): boolean {
+		return this.#isPrevented ?? !signedIn();
+	}
+	set preventSubmit(isPrevented: boolean) {
+		this.#isPrevented = isPrevented;
+	}
+
 	/** Asks for the consent to the stake and the prices as they are now. */
 	showConfirm(slip = this.slip) {
 		if (!slip || this.isBusy) return;
-		if (!signedIn()) {
+		if (this.preventSubmit) {
 			this.emit("attempt:saveSlip", { slip, component: this });
 			return;
 		}
@@ -243,10 +256,12 @@ export class BetSlip extends ComponentElement {
 		this.render();
 		emitter.emit("books:again");
 		if (!isTooPoor(failure)) return;
-		const { user } = await loadMoney({ $reload: true }).catch(
-			(): Partial<Answer<WalletRecords>> => ({}),
+		this.user_balance = await loadMoney({ $reload: true }).catch(
+			() => this.user_balance,
 		);
-		this.balance = Number(user?.mainAccount?.balance) || 0;
+		const { accounts, user } = this.user_balance ?? {};
+		const account = user?.mainAccount ?? accounts?.[0];
+		this.balance = Number(account?.balance) || 0;
 		this.#tell("error2");
 	}
 

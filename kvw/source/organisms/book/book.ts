@@ -1,11 +1,6 @@
-import {
-	Attribute,
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
+import { Attribute, Component, factory, Template } from "../../lib/component";
 import { e } from "../../lib/e";
+import { Looks } from "../../look/looks";
 import { Book as BookRecord } from "../../models/book";
 import type { BookRow } from "../../models/book-row";
 import type { Odds } from "../../models/odds";
@@ -18,10 +13,12 @@ import {
 	addLine,
 	exchangeCopy,
 	hasLines,
+	kindOf,
 } from "../../services/bookmaking/lines";
 import { loadBooks } from "../../services/bookmaking/load";
 import { tellFault, tellUndeleted } from "../../services/bookmaking/refusals";
-import { drop, isChanged, saveBook } from "../../services/bookmaking/typed";
+import { publish } from "../../services/bookmaking/save";
+import { drop, isChanged } from "../../services/bookmaking/typed";
 import emitter from "../../services/emitter";
 import { modal } from "../../services/overlays/modal";
 import { notifyFailure } from "../../services/overlays/notify";
@@ -36,14 +33,16 @@ import template from "./template";
 
 /**
  * One book, as its operators see and write it. What is typed is saved by the host, all books together;
- * what is removed or switched off is so at once.
+ * what is removed or switched off is so at once. The bus hears of a book that was saved, removed or copied.
+ *
+ * Looks: `extended` (the last part first).
  *
  * @attr {Book} book
  * @attr {RealMatch} match
- * @attr {Boolean} edit-mode shows the fields, and what removes things. A book not saved yet always does
+ * @attr {Number} round the one that is being edited, if it isn't the match's
+ * @attr {Number} current-gameweek
+ * @attr {Boolean} editMode shows the fields, and what removes things. A book not saved yet always does
  * @fires bookChanged {book} it was saved, or changed its kind
- * @fires book:removed {book}
- * @fires not-saved-book {book} a copy on which people bet against one another, to be saved with the others
  * @fires show:real-player {realPlayer, season}
  */
 @Component("kv")
@@ -51,16 +50,18 @@ import template from "./template";
 @Translation("book")
 @Attribute("book", BookRecord)
 @Attribute("match", RealMatch)
-@Attribute("edit-mode", Boolean)
-export class Book extends ComponentElement {
+@Attribute("round", Number)
+@Attribute("current-gameweek", Number)
+@Attribute("editMode", Boolean)
+export class Book extends Looks(["extended"]) {
 	declare t: Translate;
 	declare book: BookRecord | undefined;
 	declare match: RealMatch | undefined;
+	declare round: number | undefined;
+	declare currentGameweek: number | undefined;
 	declare editMode: boolean;
 	declare fires: {
 		bookChanged: { book: BookRecord };
-		"book:removed": { book: BookRecord };
-		"not-saved-book": { book: BookRecord };
 		"show:real-player": {
 			realPlayer: RealPlayer;
 			season: Season | undefined;
@@ -120,7 +121,7 @@ export class Book extends ComponentElement {
 	}
 
 	convertToExchangeBook(book: BookRecord) {
-		this.emit("not-saved-book", { book: exchangeCopy(book) });
+		emitter.emit("not-saved-book", { book: exchangeCopy(book) });
 	}
 
 	addPivotOdds(book: BookRecord) {
@@ -129,9 +130,10 @@ export class Book extends ComponentElement {
 	}
 
 	async removeBook(book: BookRecord) {
+		emitter.emit("books:change-order", { order: kindOf(book) });
 		if (book.id > 0 && !(await this.#delete([book]))) return;
 		drop(book);
-		this.emit("book:removed", { book });
+		emitter.emit("book:removed", { book });
 		this.render();
 	}
 
@@ -159,9 +161,11 @@ export class Book extends ComponentElement {
 		for (const odds of [...outcomes]) odds.remove();
 		this.render();
 		if (!saved.length || isChanged(book)) return;
-		const fault = faultOf([book], this.match);
+		const fault = faultOf([book], this.match, this.round, this.currentGameweek);
 		if (fault) return tellFault(fault);
-		await this.#attempt(saveBook(book));
+		if (book.isExchange)
+			emitter.emit("books:change-order", { order: "exchange" });
+		await this.#attempt(publish(book));
 		this.emit("bookChanged", { book });
 	}
 

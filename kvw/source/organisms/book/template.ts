@@ -12,6 +12,7 @@ import {
 	hasBets,
 	hasLines,
 	isAboutPlayer,
+	isByRow,
 	rowsOf,
 	teamOf,
 } from "../../services/bookmaking/lines";
@@ -88,6 +89,17 @@ const sidesOf = ({ odds }: BookRow) => ({
 const price = (label: string, odds: Odds) =>
 	numberField(label, priceOf(odds), (value) => type(odds, { odds: value }));
 
+const figures = (book: BookRecord, odds: Odds) =>
+	isByRow(book)
+		? $("kv-odd-details", {
+				book,
+				"[bookIndex]": odds.row || 0,
+				// Each names the other side.
+				underodd: Boolean(odds.over),
+				overodd: !odds.over,
+			})
+		: $("kv-odd-details", { book, "[bookIndex]": book.odds.indexOf(odds) });
+
 const shownPrice = (odds: Odds) =>
 	$("kv-bubble", { positive: true }, [(odds.odds || 0).toFixed(2)]);
 
@@ -143,7 +155,7 @@ function line(element: Book, book: BookRecord, row: BookRow): Child {
 			$("div", { class: "outcome", key: odds.id }, [
 				$("span", { class: "name" }, [t(odds === over ? "over" : "under")]),
 				shownPrice(odds),
-				$("kv-odd-details", { odds }),
+				figures(book, odds),
 			]),
 		),
 	];
@@ -240,7 +252,7 @@ function outcome(element: Book, book: BookRecord, odds: Odds): Child {
 			? ladder(element, odds)
 			: [
 					isEditable ? price(t("price"), odds) : shownPrice(odds),
-					book.id > 0 && $("kv-odd-details", { odds }),
+					book.id > 0 && figures(book, odds),
 				],
 		realPlayer &&
 			isEditable &&

@@ -1,6 +1,6 @@
 import "../../lib/model/testing";
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import book from "../../../../sandbox/texts/en/book.json";
 import books from "../../../../sandbox/texts/en/books.json";
 import create_duels from "../../../../sandbox/texts/en/create_duels.json";
@@ -13,6 +13,7 @@ import { match as makeMatch, seasonOf } from "../../lib/testing/match";
 import { Bet, BetSlip, Book, Odds } from "../../models/betting";
 import { RealPlayer } from "../../models/real-player";
 import { RealPlayerMatchStat } from "../../models/real-player-match-stat";
+import emitter from "../../services/emitter";
 import type { CreateOdds } from "./create-odds";
 import "./create-odds";
 
@@ -212,6 +213,42 @@ test("each outcome has its own figures, and its bets", async () => {
 	await press("See bets");
 	await press("1.90", 1);
 	await expect.element(page.getByText("15.00", { exact: true })).toBeVisible();
+});
+
+test("the page hears of a book that is copied, removed or saved", async () => {
+	storeAll();
+	await show();
+	const heard: unknown[] = [];
+	const told = (name: string) => (news: object) =>
+		heard.push([name, ...Object.values(news).map((it) => it.id ?? it)]);
+	for (const name of [
+		"not-saved-book",
+		"books:change-order",
+		"book:removed",
+		"book:save-converted-book",
+	] as const)
+		emitter.on(name, told(name));
+	await press("Edit");
+	await press("Convert to Exchange bet");
+	const copy = Math.min(...Book.all.map(({ id }) => id));
+	serve(() => ({ book: { id: 430_000, isExchange: true } }));
+	for (const price of page.getByLabelText("Price").elements())
+		await userEvent.fill(price, "2");
+	await press("Save");
+	expect(heard.splice(0)).toEqual([
+		// The editor heard of the copy before this test did.
+		["books:change-order", "exchange"],
+		["not-saved-book", copy],
+		["book:save-converted-book", 430_000],
+		["books:change-order", "exchange"],
+	]);
+	await press("Edit");
+	const [saved] = stored;
+	await press("Delete");
+	expect(heard).toEqual([
+		["books:change-order", "not_exchange"],
+		["book:removed", saved?.id],
+	]);
 });
 
 test("players of both teams make a duel; on the exchange it can end in a draw", async () => {

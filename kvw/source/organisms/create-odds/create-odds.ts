@@ -14,6 +14,7 @@ import { Season } from "../../models/season";
 import { faultOf, hasPoorPrice } from "../../services/bookmaking/checks";
 import {
 	isAboutPlayer,
+	kindOf,
 	newMatchBook,
 	newPlayerBook,
 } from "../../services/bookmaking/lines";
@@ -21,6 +22,7 @@ import { loadBooks } from "../../services/bookmaking/load";
 import { tellFault } from "../../services/bookmaking/refusals";
 import { saveBooks } from "../../services/bookmaking/save";
 import { drop, forget, isChanged } from "../../services/bookmaking/typed";
+import emitter from "../../services/emitter";
 import loadMatches from "../../services/load-matches";
 import { loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
@@ -120,6 +122,8 @@ export class CreateOdds extends ComponentElement {
 
 	override attached() {
 		this.leagues.run();
+		this.listen(emitter, "book:removed", () => this.load());
+		this.listen(emitter, "not-saved-book", ({ book }) => this.addBook(book));
 		loadAfresh(this, () => this.load());
 	}
 
@@ -197,8 +201,10 @@ export class CreateOdds extends ComponentElement {
 		return book;
 	}
 
+	/** One that isn't saved yet comes into sight. */
 	addBook(book: Book) {
 		this.#added.push(book);
+		emitter.emit("books:change-order", { order: kindOf(book) });
 		this.render();
 	}
 
@@ -238,7 +244,13 @@ export class CreateOdds extends ComponentElement {
 		this.isSaving = true;
 		this.render();
 		try {
-			await saveBooks(books, (saved) => this.#added.push(saved));
+			const stored: Book[] = [];
+			await saveBooks(books, (saved) => {
+				this.#added.push(saved);
+				stored.push(saved);
+			});
+			const [first] = stored;
+			if (first) emitter.emit("books:change-order", { order: kindOf(first) });
 			// What others typed meanwhile, or what stands in another tab, stays open.
 			this.editMode = this.books.some(isChanged);
 		} catch (error) {

@@ -3,7 +3,7 @@ import type { Book } from "../../models/book";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeam } from "../../models/real-team";
-import { rowsOf } from "../../services/bookmaking/lines";
+import { isAboutPlayer, rowsOf } from "../../services/bookmaking/lines";
 import { show, taskFailure } from "../../services/loading/task";
 import type { CreateOdds } from "./create-odds";
 import { betsMarkets, sortedLineups } from "./players";
@@ -45,10 +45,17 @@ function editable(
 	save: (shown: readonly Book[]) => unknown,
 	more?: Child,
 ): Child {
-	const { editMode, isSaving, match, t } = editor;
+	const { editMode, isSaving, match, round, season, t } = editor;
 	const isEditing = editMode || books.some(({ id }) => id < 0);
 	return $("div", { class: "editable" }, [
-		$("kv-edited-books", { match, editMode, "[books]": books }),
+		$("kv-edited-books", {
+			match,
+			season,
+			round,
+			group: books.some(isAboutPlayer) ? "pivot" : "match",
+			editMode,
+			"[books]": books,
+		}),
 		$(
 			"div",
 			{ class: "actions" },
@@ -226,8 +233,6 @@ export default (editor: CreateOdds) => {
 			{
 				class: "main",
 				"data-start": "",
-				"(not-saved-book)": ({ book }) => editor.addBook(book),
-				"(book:removed)": () => editor.load(),
 				"(show:real-player)": ({ realPlayer, season }) =>
 					editor.showProfile(realPlayer, season),
 				"(bookChanged)": ({ book }) => book.id > 0 && editor.load(),

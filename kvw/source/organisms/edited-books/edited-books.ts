@@ -8,18 +8,15 @@ import {
 import { $ } from "../../lib/template";
 import type { Book } from "../../models/book";
 import { RealMatch } from "../../models/real-match";
-import { rowsOf } from "../../services/bookmaking/lines";
+import { Season } from "../../models/season";
+import { type BookKind, kindOf, rowsOf } from "../../services/bookmaking/lines";
+import emitter from "../../services/emitter";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/tabs/tabs";
 import "../book/book";
 import css from "./style.css?inline";
 
-/** Who sets the prices: the operator, or those who bet against one another. */
-const kinds = ["not_exchange", "exchange"] as const;
-type Kind = (typeof kinds)[number];
-
-const kindOf = ({ isExchange }: Book): Kind =>
-	isExchange ? "exchange" : "not_exchange";
+const kinds: readonly BookKind[] = ["not_exchange", "exchange"];
 
 /**
  * Some books of a match as their operators write them, those of either kind behind a tab of their own.
@@ -28,11 +25,14 @@ const kindOf = ({ isExchange }: Book): Kind =>
  * The property `books` holds them.
  *
  * @attr {RealMatch} match
- * @attr {Boolean} edit-mode
+ * @attr {Season} season
+ * @attr {Number} round the one that is being edited; with another one the first tab is in front again
+ * @attr {String} group "match" when these are about the match itself: they keep their tab when others change it
+ * @attr {Boolean} editMode
  */
 @Component("kv")
 @Template((list: EditedBooks) => {
-	const { books, editMode, kind, match, shown, t } = list;
+	const { books, editMode, kind, match, round, season, shown, t } = list;
 	const offered = kinds.filter((one) => books.some((it) => kindOf(it) === one));
 	return [
 		$("style", {}, [css]),
@@ -54,21 +54,34 @@ const kindOf = ({ isExchange }: Book): Kind =>
 			"div",
 			{ class: "books", "(bookChanged)": ({ book }) => list.follow(book) },
 			shown.map((book) =>
-				$("kv-book", { key: book.id, book, match, editMode }),
+				$("kv-book", {
+					key: book.id,
+					book,
+					match,
+					round,
+					currentGameweek: season?.currentRound,
+					editMode,
+				}),
 			),
 		),
 	];
 })
 @Translation("books")
 @Attribute("match", RealMatch)
-@Attribute("edit-mode", Boolean)
+@Attribute("season", Season)
+@Attribute("round", Number)
+@Attribute("group", String)
+@Attribute("editMode", Boolean)
 export class EditedBooks extends ComponentElement {
 	declare t: Translate;
 	declare match: RealMatch | undefined;
+	declare season: Season | undefined;
+	declare round: number | undefined;
+	declare group: string | undefined;
 	declare editMode: boolean;
 
 	#books: readonly Book[] = [];
-	#chosen: Kind | undefined;
+	#chosen: BookKind | undefined;
 
 	get books(): readonly Book[] {
 		return this.#books;
@@ -82,7 +95,7 @@ export class EditedBooks extends ComponentElement {
 	}
 
 	/** The tab in front; one without books has gone. */
-	get kind(): Kind | undefined {
+	get kind(): BookKind | undefined {
 		const offered = this.books.map(kindOf);
 		return (
 			kinds.find((kind) => kind === this.#chosen && offered.includes(kind)) ??
@@ -95,7 +108,17 @@ export class EditedBooks extends ComponentElement {
 		return this.books.filter((book) => kindOf(book) === this.kind);
 	}
 
-	show(kind: Kind) {
+	override attached() {
+		this.listen(emitter, "books:change-order", ({ order }) => {
+			if (this.group !== "match") this.show(order);
+		});
+	}
+
+	roundChange() {
+		this.#chosen = undefined;
+	}
+
+	show(kind: BookKind) {
 		this.#chosen = kind;
 		this.render();
 	}

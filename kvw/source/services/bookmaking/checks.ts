@@ -21,10 +21,11 @@ export const hasPoorPrice = ({ odds }: Book): boolean =>
 export function faultOf(
 	books: readonly Book[],
 	match: RealMatch | undefined,
+	round = match?.gameweek,
+	current = match?.season?.currentRound,
 ): Fault | undefined {
 	if (match?.status !== "pending") return "live_match_validate";
-	const { gameweek, season } = match;
-	if (gameweek < Number(season?.currentRound)) return "gameweek_validate";
+	if (Number(round) < Number(current)) return "gameweek_validate";
 	const lines = books.filter(hasLines).flatMap((book) =>
 		rowsOf(book).map(({ odds: [first] }) => ({
 			book,

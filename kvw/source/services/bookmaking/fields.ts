@@ -43,7 +43,12 @@ export const numberField = (
 	);
 
 /** What a player's lines are about. */
-export const eventField = (t: Translate, book: Book, done: () => unknown) =>
+export const eventField = (
+	t: Translate,
+	book: Book,
+	done: () => unknown,
+	events: readonly string[] = lineEvents,
+) =>
 	$(
 		"kv-select",
 		{
@@ -56,7 +61,7 @@ export const eventField = (t: Translate, book: Book, done: () => unknown) =>
 				done();
 			},
 		},
-		lineEvents.map((event) =>
+		events.map((event) =>
 			$("option", { key: event, value: event }, [t(`@book.${event}`)]),
 		),
 	);

@@ -6,6 +6,12 @@ import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeam } from "../../models/real-team";
 import { eventOf, lineOf, priceOf, type } from "./typed";
 
+/** Who sets the prices: the operator, or those who bet against one another. */
+export type BookKind = "not_exchange" | "exchange";
+
+export const kindOf = ({ isExchange }: Book): BookKind =>
+	isExchange ? "exchange" : "not_exchange";
+
 /** The statistics that players' lines are about. */
 export const lineEvents = [
 	"points",
@@ -18,6 +24,10 @@ export const lineEvents = [
 /** Whether the book's outcomes lie over and under a line. */
 export const hasLines = ({ game }: Book): boolean =>
 	game === "pivot" || game === "range";
+
+/** Whether the outcomes are told by their line and side, not by their place in the list. */
+export const isByRow = (book: Book): boolean =>
+	hasLines(book) && book.bookType !== "over_under_x_amount";
 
 /** Whether these are a player's lines. */
 export const isAboutPlayer = ({ odds }: Book): boolean =>

@@ -1,4 +1,5 @@
 import type { Book } from "../../models/book";
+import emitter from "../emitter";
 import { copyLines, hasBets, hasLines, marketOf } from "./lines";
 import { drop, isChanged, saveBook } from "./typed";
 
@@ -19,11 +20,18 @@ function homeOf(book: Book, books: readonly Book[]): Book {
 	);
 }
 
+/** Saves a book, and tells the page. */
+export async function publish(book: Book): Promise<Book> {
+	const saved = await saveBook(book);
+	emitter.emit("book:save-converted-book", { book: saved });
+	return saved;
+}
+
 /** Saves a book with the lines of others, which are dropped once it has them. */
 async function saveWith(book: Book, others: readonly Book[]): Promise<Book> {
 	const lines = others.flatMap((other) => copyLines(other, book));
 	try {
-		const saved = await saveBook(book);
+		const saved = await publish(book);
 		for (const other of others) drop(other);
 		return saved;
 	} catch (error) {
