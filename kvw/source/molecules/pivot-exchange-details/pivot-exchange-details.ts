@@ -53,8 +53,15 @@ export class PivotExchangeDetails extends ComponentElement {
 
 	eventsTypes: readonly string[] = lineEvents;
 
+	#row: BookRow | undefined;
+
+	/** The host's, or else the one at `rowIndex`. */
 	get row(): BookRow | undefined {
-		return this.book?.rows[this.rowIndex ?? 0];
+		return this.#row ?? this.book?.rows[this.rowIndex ?? 0];
+	}
+	set row(row: BookRow | undefined) {
+		this.#row = row;
+		this.render();
 	}
 
 	override attached() {
