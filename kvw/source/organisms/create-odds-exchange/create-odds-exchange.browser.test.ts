@@ -11,7 +11,7 @@ import {
 	type Orders,
 	order,
 } from "../../lib/testing/exchange";
-import type { Odds } from "../../models/odds";
+import { Odds } from "../../models/betting";
 import type { CreateOddsExchange } from "./create-odds-exchange";
 import "./create-odds-exchange";
 
@@ -211,4 +211,20 @@ test.each([
 	// It may stand all the same.
 	expect(created).toHaveBeenCalledTimes(reloads);
 	expect(prices()).toContain("2.4");
+});
+
+test("a draw between three players has a name of its own, in any language", async () => {
+	const { match } = fixture();
+	const book = exchangeBook(match, "duel");
+	const odd = book.odds.find(({ draw }) => draw) as Odds;
+	const line = e("kv-create-odds-exchange", { odd, match, book });
+	(await place("<div></div>")).append(line);
+	const name = async () => {
+		await frames();
+		return line.shadowRoot?.querySelector(".name b")?.textContent;
+	};
+	expect(await name()).toBe(create_odds_exchanges.draw);
+	Odds.create({ bookId: book.id, realMatchId: match.id });
+	line.render();
+	expect(await name()).toBe(create_odds_exchanges["big-draw"]);
 });

@@ -1,5 +1,6 @@
 import { $, type Child } from "../../lib/template";
 import type { OddsExchange } from "../../models/odds-exchange";
+import { duelKey } from "../moxley-exchanges/groups";
 import type { CreateOddsExchange } from "./create-odds-exchange";
 import { type Column, opposite, type Side } from "./order";
 import css from "./style.css?inline";
@@ -14,8 +15,7 @@ function nameOf({ book, odd, t }: CreateOddsExchange): string {
 			return `${over ? "over" : "under"} ${displayValue} ${book.event}`;
 		case "match":
 		case "duel":
-			if (draw)
-				return t(book.bookGroup?.includes("3-way") ? "big-draw" : "draw");
+			if (draw) return t(duelKey(book) === "3_way_duels" ? "big-draw" : "draw");
 	}
 	return (book?.game === "match" ? realTeam?.name : realPlayer?.fullName) ?? "";
 }

@@ -1,10 +1,18 @@
 import type { Book } from "../../models/book";
 import type { Translate } from "../../services/texts/translation";
 
-/** The heading under which a book stands. Duels count their draw, too. */
-function groupOf({ game, odds }: Book, t: Translate): string {
-	if (game === "duel" && odds.length === 3) return t("2_way_duels");
-	if (game === "duel" && odds.length === 4) return t("3_way_duels");
+/** Duels between two or three players. The draw counts, too. */
+const duels: Record<number, string> = { 3: "2_way_duels", 4: "3_way_duels" };
+
+/** The key of the text above a duel. */
+export const duelKey = ({ game, odds }: Book): string | undefined =>
+	game === "duel" ? duels[odds.length] : undefined;
+
+/** The heading under which a book stands. */
+function groupOf(book: Book, t: Translate): string {
+	const { game } = book;
+	const key = duelKey(book);
+	if (key) return t(key);
 	return game === "range" ? "pivot" : (game ?? "");
 }
 
