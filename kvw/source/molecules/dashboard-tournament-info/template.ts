@@ -35,7 +35,13 @@ function facts(panel: DashboardTournamentInfo, tournament?: Tournament) {
 		fact("buyin", amount(tournament?.cost), "key cost"),
 		hasPool &&
 			fact("prizepool", amount(tournament?.prizePool), "key prizepool"),
-		hasPool && fact("rake", amount(tournament?.rake), "rake"),
+		// Some take it out of the buy-in, and none on top.
+		hasPool &&
+			fact(
+				"rake",
+				amount(tournament?.rakeSubtractive || tournament?.rake),
+				"rake",
+			),
 		tournament?.isDummy
 			? fact("qualifers", details?.qualifiers ?? 0, "key")
 			: fact(
