@@ -1,15 +1,13 @@
 import { expect, test } from "./support/journey";
+import { logIn } from "./support/people";
 
-test("somebody picks by system, pays each combination, and follows the ranking", async ({
+test("a guest picks by system, logs in on the way, pays each combination, and follows the ranking", async ({
 	control,
 	page,
-	signIn,
 }) => {
-	await signIn("marcus@example.com");
 	await page.goto("/pickem/972");
 	const ticket = page.locator("kv-pickem-games");
 	const balance = page.locator("kv-balance").first();
-	await expect(balance).toContainText("₹500");
 	await ticket.locator("kv-select select").selectOption("8");
 	const missing = ticket.locator(".checklist .danger");
 	await expect(missing).toHaveText([
@@ -20,12 +18,17 @@ test("somebody picks by system, pays each combination, and follows the ranking",
 	await ticket.getByText("Pick for me").click();
 	await expect(missing).toHaveCount(0);
 	await ticket.getByText("Enter for ₹16").click();
+	await logIn(page, "marcus@example.com");
 	const question = page.locator("kv-prompt");
 	for (const sum of ["₹14.4", "₹1.6", "₹16"])
 		await expect(question).toContainText(sum);
 	await question.getByText("Yes").click();
 
-	await expect(page).toHaveURL(/\/tournaments\/football\/pickem\/all/);
+	await expect(page).toHaveURL(/\/tournaments\/football\/pickem\/\d+\/open$/);
+	await expect(
+		page.locator("kv-sport-selector [aria-pressed=true]"),
+	).toContainText("Football");
+	await expect(page.locator("kv-tournament-list kv-row").first()).toBeVisible();
 	await expect(balance).toContainText("₹484");
 	const [sent, ...others] = await control.requests(
 		"POST",

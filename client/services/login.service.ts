@@ -1,7 +1,12 @@
 import { withModule } from "../../kvw/source/atoms/module-loader/module-loader";
-import type { LoginPayload } from "../../kvw/source/services/network/login-token";
+import { config } from "../../kvw/source/services/config";
+import {
+	hasEnded,
+	type LoginPayload,
+} from "../../kvw/source/services/network/login-token";
 import { modal } from "../../kvw/source/services/overlays/modal";
-import { current } from "./auth.service";
+import { notifyFailure } from "../../kvw/source/services/overlays/notify";
+import { current, login as renew } from "./auth.service";
 import { blurBehind } from "./blur";
 
 // Few visits need the form, so it comes with the first dialog.
@@ -52,4 +57,18 @@ export default function login({
 			{ once: true },
 		);
 	});
+}
+
+/**
+ * For what only users can do: whether somebody is signed in, after a log-in if need be. `hint` says why
+ * it is needed.
+ */
+export async function ensureUser(hint: string): Promise<boolean> {
+	// A session may have ended while the device slept.
+	if (current()) await renew("token").catch(notifyFailure);
+	if (current()) return !hasEnded(config.token);
+	return login({ hint }).then(
+		() => true,
+		() => false,
+	);
 }

@@ -12,26 +12,18 @@ import { Tournament } from "../../../kvw/source/models/tournament";
 import { failureKey } from "../../../kvw/source/services/network/failure";
 import "../../../kvw/source/organisms/team-creation/team-creation";
 import type { TeamCreation } from "../../../kvw/source/organisms/team-creation/team-creation";
-import { config } from "../../../kvw/source/services/config";
 import emitter from "../../../kvw/source/services/emitter";
-import { hasEnded } from "../../../kvw/source/services/network/login-token";
 import { segment } from "../../../kvw/source/services/network/request";
 import { prompt } from "../../../kvw/source/services/overlays/modal";
-import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
 import { views } from "../../middleware/render";
 import Page from "../../page";
-import {
-	current,
-	login,
-	stayAsGuest,
-	subscribe,
-} from "../../services/auth.service";
+import { current, stayAsGuest, subscribe } from "../../services/auth.service";
 import footer from "../../services/footer.service";
-import logIn from "../../services/login.service";
+import { ensureUser } from "../../services/login.service";
 import urlRouter from "../../services/url-router";
 import template from "./template";
 
@@ -114,16 +106,8 @@ export class ParticipatePage extends ComponentElement {
 		urlRouter.rewrite(`/participate/${parts.join("/")}`, { replace: true });
 	}
 
-	async #logIn(reason: string): Promise<boolean> {
-		// A session may have ended while the device slept.
-		if (this.user) await login("token").catch(notifyFailure);
-		if (this.user) return !hasEnded(config.token);
-		try {
-			await logIn({ state: "login", hint: this.t(reason) });
-			return true;
-		} catch {
-			return false;
-		}
+	#logIn(reason: string): Promise<boolean> {
+		return ensureUser(this.t(reason));
 	}
 
 	async loginAndSubmit({ component }: BuilderEvent): Promise<void> {

@@ -7,12 +7,15 @@ import {
 import { $ } from "../../../kvw/source/lib/template";
 import { Tournament } from "../../../kvw/source/models/tournament";
 import "../../../kvw/source/organisms/pickem-games/pickem-games";
+import type { PickemGames } from "../../../kvw/source/organisms/pickem-games/pickem-games";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
+import { stayAsGuest } from "../../services/auth.service";
 import { heading } from "../../services/heading";
+import { ensureUser } from "../../services/login.service";
 import urlRouter from "../../services/url-router";
 import css from "../page.css?inline";
 
@@ -26,8 +29,8 @@ import css from "../page.css?inline";
 	}),
 	$("kv-pickem-games", {
 		tournament: page.tournament,
-		"(pickem:participated)": () =>
-			urlRouter.replace("/tournaments/football/pickem/all"),
+		"(attempt:submit)": (event) => page.loginAndSubmit(event),
+		"(pickem:participated)": () => page.toLobby(),
 	}),
 ])
 @Translation("pickem")
@@ -35,6 +38,22 @@ import css from "../page.css?inline";
 export class PickemPage extends ComponentElement {
 	declare t: Translate;
 	declare tournament: Tournament | undefined;
+
+	override attached() {
+		this.whileAttached(stayAsGuest(() => this.render()));
+	}
+
+	async loginAndSubmit({ component }: { component: PickemGames }) {
+		const hint = this.t("@pickem_games.login_to_participate");
+		if (await ensureUser(hint)) component.submit();
+	}
+
+	/** The lobby takes its sport from the league, not from the address. */
+	toLobby() {
+		const { seasons, sport = "football" } = this.tournament ?? {};
+		const league = seasons?.[0]?.id ?? "all";
+		urlRouter.replace(`/tournaments/${sport}/pickem/${league}`);
+	}
 }
 
 export default factory(PickemPage);

@@ -11,12 +11,9 @@ import { Season } from "../../../kvw/source/models/season";
 import { Tournament } from "../../../kvw/source/models/tournament";
 import "../../../kvw/source/organisms/prediction-games/prediction-games";
 import type { PredictionGames } from "../../../kvw/source/organisms/prediction-games/prediction-games";
-import { config } from "../../../kvw/source/services/config";
 import { failureKey } from "../../../kvw/source/services/network/failure";
-import { hasEnded } from "../../../kvw/source/services/network/login-token";
 import { segment } from "../../../kvw/source/services/network/request";
 import { prompt } from "../../../kvw/source/services/overlays/modal";
-import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
 import { tabStore } from "../../../kvw/source/services/page/storage";
 import {
 	type Translate,
@@ -24,14 +21,9 @@ import {
 } from "../../../kvw/source/services/texts/translation";
 import { views } from "../../middleware/render";
 import Page from "../../page";
-import {
-	current,
-	login,
-	stayAsGuest,
-	subscribe,
-} from "../../services/auth.service";
+import { current, stayAsGuest, subscribe } from "../../services/auth.service";
 import footer from "../../services/footer.service";
-import logIn from "../../services/login.service";
+import { ensureUser } from "../../services/login.service";
 import urlRouter from "../../services/url-router";
 import template from "./template";
 
@@ -126,16 +118,8 @@ export class PredictionsPage extends ComponentElement {
 	}: {
 		component: PredictionGames;
 	}): Promise<void> {
-		// A session may have ended while the device slept.
-		if (this.user) await login("token").catch(notifyFailure);
-		if (this.user && hasEnded(config.token)) return;
-		try {
-			if (!this.user)
-				await logIn({ state: "login", hint: this.t("login_to_participate") });
-		} catch {
-			// The forecast stays.
-			return;
-		}
+		// The forecast stays.
+		if (!(await ensureUser(this.t("login_to_participate")))) return;
 		component.preventSubmit = false;
 		component.submit();
 	}

@@ -49,15 +49,21 @@ const free = (game: PickemGames): Item[] => [
 	},
 ];
 
+const items = (game: PickemGames): Item[] => [
+	completeness(game),
+	...(game.system === "free" ? free(game) : kinds(game)),
+];
+
+/** What to do next before the ticket can be entered. */
+export const nextStep = (game: PickemGames): string | undefined =>
+	items(game).find(({ isMet }) => !isMet)?.why;
+
 /** What the ticket has, and what it still needs. */
 export const checklist = (game: PickemGames): VNode =>
 	$(
 		"ul",
 		{ class: "checklist" },
-		[
-			completeness(game),
-			...(game.system === "free" ? free(game) : kinds(game)),
-		].map(({ isMet, name, text, why }) =>
+		items(game).map(({ isMet, name, text, why }) =>
 			$("li", { key: name, class: [name, { danger: !isMet }] }, [
 				$("span", { class: "sign" }, [
 					isMet ? $("kv-icon", { name: "ui--tick" }) : "!",

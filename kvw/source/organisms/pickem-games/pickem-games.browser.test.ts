@@ -1,4 +1,11 @@
-import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import {
+	beforeAll,
+	beforeEach,
+	expect,
+	onTestFinished,
+	test,
+	vi,
+} from "vitest";
 import pickem_games from "../../../../sandbox/texts/en/pickem_games.json";
 import players from "../../../../sandbox/texts/en/pickem_players_collection.json";
 import { server } from "../../lib/model/testing";
@@ -6,6 +13,7 @@ import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { type PickemGame, pickemGame } from "../../lib/testing/pickem";
 import { Tournament } from "../../models/tournament";
 import type { Prompt } from "../../molecules/prompt/prompt";
+import { config } from "../../services/config";
 import type { PickemGames } from "./pickem-games";
 import "./pickem-games";
 
@@ -19,7 +27,10 @@ beforeAll(() =>
 	}),
 );
 
+const token = `.${btoa(JSON.stringify({ id: 9, role: "user" }))}.`;
+
 beforeEach(() => {
+	config.token = token;
 	server.requests = [];
 	server.reply = () => ({ realMatches: [] });
 	vi.spyOn(Tournament.prototype, "load").mockImplementation(async function (
@@ -220,4 +231,83 @@ test("rows can be filled without the matches, whose failure shows", async () => 
 	element.pickemAutocomplete();
 	await frames();
 	expect(isOpen(element)).toBe(true);
+});
+
+test("a guest signs in before he is asked for the price, and keeps his picks", async () => {
+	delete config.token;
+	const element = await show(play());
+	const guest = vi.fn();
+	element.addEventListener("attempt:submit", guest);
+	element.pickemAutocomplete();
+	const picks = element.playersCollection;
+	await element.submit();
+	expect(guest.mock.calls[0]?.[0]).toMatchObject({ component: element });
+	expect(document.querySelector("kv-modal")).toBeNull();
+
+	config.token = token;
+	const submitted = element.submit();
+	await answer("submit");
+	await submitted;
+	expect(sent()).toHaveLength(1);
+	expect(element.playersCollection).toBe(picks);
+});
+
+test("nothing can be picked while a ticket is on its way", async () => {
+	const element = await show(play());
+	const isLocked = () =>
+		all(element, ".settings, .rows").map(({ inert }) => inert);
+	element.pickemAutocomplete();
+	let reply: (answer: object) => void = () => {};
+	server.reply = () =>
+		new Promise((resolve) => {
+			reply = resolve;
+		});
+	const submitted = element.submit();
+	await answer("submit");
+	await vi.waitUntil(() => sent().length > 0);
+	expect(isLocked()).toEqual([true, true]);
+	reply({});
+	await submitted;
+	await frames();
+	expect(isLocked()).toEqual([false, false]);
+});
+
+test("the button's bar says what a full ticket still lacks", async () => {
+	const element = await show(play());
+	const reason = () => all(element, ".progress > span")[0]?.textContent;
+	expect(reason()).toBe("Rows");
+	element.pickemAutocomplete();
+	element.setType({ value: "4" });
+	await frames();
+	expect(reason()).toBe("Rows with two picks missing: 2");
+});
+
+test("a game that begins while somebody picks takes no ticket, and says so", async () => {
+	const game = play();
+	const element = await show(game);
+	element.pickemAutocomplete();
+	await frames();
+	expect(isOpen(element)).toBe(true);
+	vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 40 * 3_600_000 });
+	onTestFinished(() => {
+		vi.useRealTimers();
+	});
+	element.render();
+	await frames();
+	expect(all(element, "[role=alert]")).toHaveLength(1);
+	expect(all(element, ".submit, .rows")).toEqual([]);
+	await element.submit();
+	expect(document.querySelector("kv-modal")).toBeNull();
+});
+
+test("a game of another kind is none here", async () => {
+	const game = play();
+	game.tournament.type = "fantasy";
+	const element = await place<PickemGames>(
+		`<kv-pickem-games tournament="${game.tournament.id}"></kv-pickem-games>`,
+	);
+	await vi.waitUntil(() => all(element, "[role=alert]").length > 0);
+	expect(all(element, "[role=alert]")[0]?.textContent).toContain(
+		pickem_games.no_such_game,
+	);
 });

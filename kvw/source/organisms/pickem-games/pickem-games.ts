@@ -9,10 +9,13 @@ import type { Assertion } from "../../models/assertion";
 import type { PickemCollection } from "../../models/pickem-collection";
 import { exact } from "../../models/rounding";
 import { Tournament } from "../../models/tournament";
+import { config } from "../../services/config";
 import loadMatches from "../../services/load-matches";
 import { SmallTask, Task } from "../../services/loading/task";
+import { hasEnded, signedIn } from "../../services/network/login-token";
 import pickem, { type PickemSplit } from "../../services/pickem-calculation";
 import { type Translate, Translation } from "../../services/texts/translation";
+import { Closing, isClosed } from "../../services/tournaments/closing";
 import "../../atoms/accordion/accordion";
 import "../../atoms/action-bar/action-bar";
 import "../../atoms/button/button";
@@ -33,6 +36,14 @@ import template from "./template";
 /** By a size that is chosen first, or by whatever the picks come to. */
 export type System = "system" | "free";
 
+/** An address may name a game of another kind, or none at all. */
+async function loadRows(tournament?: Tournament) {
+	const answer = await tournament?.load({ $reload: true });
+	if (!answer || tournament?.type !== "pickem")
+		throw { message: "tournament.not_found" };
+	return answer;
+}
+
 /**
  * Where a pick'em ticket is filled in and entered: one, two or three picks in each row. It covers every
  * combination of one pick per row, and each costs the buy-in.
@@ -40,6 +51,7 @@ export type System = "system" | "free";
  * @attr {Tournament} tournament
  * @attr {String} type the number of combinations
  * @attr {String} system "system": that number is chosen, and the picks have to fit; "free": they make it
+ * @fires attempt:submit {component} a guest wants to enter: call `submit` once somebody has signed in
  * @fires pickem:participated the ticket is entered
  * @fires change:openAccordion {openAccordion} a side panel opens
  */
@@ -55,6 +67,7 @@ export class PickemGames extends ComponentElement {
 	declare type: string | undefined;
 	declare system: System | undefined;
 	declare fires: {
+		"attempt:submit": { component: PickemGames };
 		"pickem:participated": null;
 		"change:openAccordion": { openAccordion: string };
 	};
@@ -68,11 +81,10 @@ export class PickemGames extends ComponentElement {
 	isBusy = false;
 
 	/** The rows, with what others have picked. */
-	readonly rows = new Task(
-		this,
-		(tournament: Tournament) => tournament.load({ $reload: true }),
-		"pickemCollections",
-	).take(() => this.fixtures.run());
+	readonly rows = new Task(this, loadRows, "pickemCollections").take(() => {
+		this.fixtures.run();
+		this.#closing.watch();
+	});
 
 	/** They bring the clubs' names and when each player is on. */
 	readonly fixtures = new SmallTask(
@@ -86,8 +98,10 @@ export class PickemGames extends ComponentElement {
 
 	/** Whose rows are shown. */
 	#subject: Tournament | undefined;
+	readonly #closing = new Closing(this);
 
 	override attached() {
+		this.whileAttached(() => this.#closing.end());
 		this.#begin();
 	}
 
@@ -103,7 +117,7 @@ export class PickemGames extends ComponentElement {
 		this.system ??= "system";
 		this.type ??= "1";
 		this.#pick({});
-		if (tournament) this.rows.run(tournament);
+		this.rows.run(tournament);
 	}
 
 	#drawRows() {
@@ -159,7 +173,13 @@ export class PickemGames extends ComponentElement {
 		return forecast ? validate(playersCollection, countRows, forecast) : {};
 	}
 
+	/** Whether it takes no more tickets. */
+	get isClosed(): boolean {
+		return isClosed(this.tournament);
+	}
+
 	get canSubmit(): boolean {
+		if (this.isClosed) return false;
 		const conditions = Object.values(this.isValidPick);
 		return conditions.length > 0 && conditions.every((it) => it === true);
 	}
@@ -212,6 +232,10 @@ export class PickemGames extends ComponentElement {
 	async submit(): Promise<void> {
 		const { tournament } = this;
 		if (!this.canSubmit || this.isBusy || !tournament) return;
+		if (!signedIn() || hasEnded(config.token)) {
+			this.emit("attempt:submit", { component: this });
+			return;
+		}
 		this.isBusy = true;
 		this.render();
 		try {

@@ -1,9 +1,12 @@
+import type { Answer } from "../../lib/model";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { PickemCollection } from "../../models/pickem-collection";
 import type { Tournament } from "../../models/tournament";
 import { show, taskFailure } from "../../services/loading/task";
+import { failureKey } from "../../services/network/failure";
+import { isMissing } from "../../services/network/request";
 import { boxes } from "./boxes";
-import { checklist } from "./checklist";
+import { checklist, nextStep } from "./checklist";
 import type { PickemGames } from "./pickem-games";
 import { sizes, types } from "./picks";
 import css from "./style.css?inline";
@@ -110,7 +113,7 @@ function rows(
 ): VNode {
 	return $(
 		"ol",
-		{ class: "rows" },
+		{ class: "rows", inert: game.isBusy },
 		collections.map((collection, index) =>
 			$("li", { key: collection.id }, [
 				$("b", { class: "number soft" }, [index + 1]),
@@ -129,9 +132,11 @@ function rows(
 
 const button = (game: PickemGames): VNode => {
 	const { allRowsPicked, countRows, t } = game;
+	const isFilled = allRowsPicked.length === countRows;
 	return $("kv-action-bar", {}, [
 		$("div", { class: "progress" }, [
-			$("span", {}, [t("picked_rows")]),
+			// The number of rows says it as long as some are empty.
+			$("span", {}, [(isFilled && nextStep(game)) || t("picked_rows")]),
 			$("b", {}, [`${allRowsPicked.length}/${countRows}`]),
 		]),
 		$(
@@ -189,22 +194,47 @@ const sidePanels = (game: PickemGames, tournament: Tournament): VNode =>
 		),
 	);
 
+/** There is nothing to pick here, but elsewhere. */
+const deadEnd = (game: PickemGames, text: string): VNode =>
+	$("div", { class: "failure", role: "alert" }, [
+		$("kv-icon", { name: "ui--warning" }),
+		$("p", {}, [game.t(text)]),
+		$("kv-button", { primary: true, href: game.link("tournaments") }, [
+			game.t("@navigation.tournaments"),
+		]),
+	]);
+
+const isUnknown = (failure: unknown): boolean =>
+	isMissing(failure) || failureKey(failure) === "tournament.not_found";
+
+/** What is picked stays as it is while the ticket is on its way. */
+const picking = (
+	game: PickemGames,
+	{ pickemAssertionSelected, pickemCollections = [] }: Answer,
+): Child => [
+	$("div", { class: ["settings", game.system], inert: game.isBusy }, [
+		modes(game),
+		game.system === "free" ? freely(game) : bySystem(game),
+	]),
+	taskFailure(game.fixtures),
+	rows(game, pickemCollections, pickemAssertionSelected?.assertions),
+];
+
 export default (game: PickemGames) => {
-	const { system, tournament } = game;
+	const { isClosed, tournament } = game;
+	if (isUnknown(game.rows.failure))
+		return [$("style", {}, [css]), deadEnd(game, "no_such_game")];
 	return [
 		$("style", {}, [css]),
 		show(
 			game.rows,
-			({ pickemAssertionSelected, pickemCollections }) =>
+			(answer) =>
 				tournament && [
 					$("section", { class: "ticket card" }, [
 						title(game),
-						$("div", { class: ["settings", system] }, [
-							modes(game),
-							system === "free" ? freely(game) : bySystem(game),
-						]),
-						taskFailure(game.fixtures),
-						rows(game, pickemCollections, pickemAssertionSelected?.assertions),
+						isClosed
+							? deadEnd(game, "@tournament.closed")
+							: picking(game, answer),
 					]),
 					$("aside", {}, [
 						$("section", { class: "summary card" }, [
@@ -213,8 +243,7 @@ export default (game: PickemGames) => {
 								game.t("current_prize_pool"),
 								$("b", { class: "figure" }, [game.money(tournament.prizePool)]),
 							]),
-							checklist(game),
-							button(game),
+							!isClosed && [checklist(game), button(game)],
 						]),
 						sidePanels(game, tournament),
 					]),

@@ -4,7 +4,6 @@ import { Drawings } from "../../lib/drawings";
 import { e } from "../../lib/e";
 import type { Changes } from "../../lib/frame";
 import { Token } from "../../lib/token";
-import { clamp } from "../../lib/util";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
@@ -12,10 +11,10 @@ import { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
 import { Task } from "../../services/loading/task";
 import { hasEnded, signedIn } from "../../services/network/login-token";
-import { serverNow } from "../../services/network/server-time";
 import { hasFocus } from "../../services/overlays/focus";
 import { modal } from "../../services/overlays/modal";
 import { Translation } from "../../services/texts/translation";
+import { Closing, isClosed } from "../../services/tournaments/closing";
 import "../../atoms/accordion/accordion";
 import "../../atoms/action-bar/action-bar";
 import "../../atoms/bubble/bubble";
@@ -40,9 +39,6 @@ import template from "./template";
 
 /** An empty forecast. */
 const EMPTY = "e30";
-
-const SECOND = 1000;
-const HOUR = 3600 * SECOND;
 
 /** What small screens show of a group: its matches or its table. */
 export type GroupTab = "matches" | "group";
@@ -124,7 +120,7 @@ export class PredictionGames extends ForecastBuilder {
 	/** What the latest start was asked for. */
 	#subject = "";
 	#isHere = false;
-	#closing?: ReturnType<typeof setTimeout>;
+	readonly #closing = new Closing(this);
 
 	override attached() {
 		this.#isHere = true;
@@ -134,7 +130,7 @@ export class PredictionGames extends ForecastBuilder {
 
 	override detached() {
 		this.#isHere = false;
-		clearTimeout(this.#closing);
+		this.#closing.end();
 		this.start.clear();
 		this.clearForecast();
 		RealMatch.purge();
@@ -185,7 +181,7 @@ export class PredictionGames extends ForecastBuilder {
 		const matches = forecastMatches(tournament?.matchInCollections ?? []);
 		this.begin(matches, questions, forecast);
 		if (saved) this.emit("select:tournament", { tournament, team });
-		this.#awaitClosing();
+		this.#closing.watch();
 	}
 
 	/** Who gets the link of somebody's changes can enter the same forecast himself. */
@@ -194,24 +190,8 @@ export class PredictionGames extends ForecastBuilder {
 		this.#subject = this.#wanted;
 	}
 
-	/** Whether it takes no more forecasts, and no changes. One that doesn't tell its status may still do. */
 	get isClosed(): boolean {
-		const { tournament } = this;
-		return Boolean(tournament?.status) && !tournament?.isRegistrationOpen;
-	}
-
-	/** The first match may begin while somebody forecasts it. */
-	#awaitClosing() {
-		clearTimeout(this.#closing);
-		const left = Number(this.tournament?.registrationTime) - serverNow();
-		if (this.isClosed || Number.isNaN(left)) return;
-		this.#closing = setTimeout(
-			() => {
-				this.#awaitClosing();
-				this.render();
-			},
-			clamp(left, SECOND, HOUR),
-		);
+		return isClosed(this.tournament);
 	}
 
 	// --- steps -------------------------------------------------------------------------------
