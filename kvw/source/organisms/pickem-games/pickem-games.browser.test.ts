@@ -274,8 +274,8 @@ test("nothing can be picked while a ticket is on its way", async () => {
 
 test("the button's bar says what a full ticket still lacks", async () => {
 	const element = await show(play());
-	const reason = () => all(element, ".progress > span")[0]?.textContent;
-	expect(reason()).toBe("Rows");
+	const reason = () => all(element, ".progress")[0]?.textContent;
+	expect(reason()).toBe("Rows0/3");
 	element.pickemAutocomplete();
 	element.setType({ value: "4" });
 	await frames();

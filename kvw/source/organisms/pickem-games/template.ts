@@ -133,12 +133,15 @@ function rows(
 const button = (game: PickemGames): VNode => {
 	const { allRowsPicked, countRows, t } = game;
 	const isFilled = allRowsPicked.length === countRows;
+	// As long as some rows are empty, their number says it.
+	const obstacle = isFilled && nextStep(game);
 	return $("kv-action-bar", {}, [
-		$("div", { class: "progress" }, [
-			// The number of rows says it as long as some are empty.
-			$("span", {}, [(isFilled && nextStep(game)) || t("picked_rows")]),
-			$("b", {}, [`${allRowsPicked.length}/${countRows}`]),
-		]),
+		obstacle
+			? $("div", { key: "obstacle", class: "progress" }, [obstacle])
+			: $("div", { key: "rows", class: "progress" }, [
+					$("span", {}, [t("picked_rows")]),
+					$("b", {}, [`${allRowsPicked.length}/${countRows}`]),
+				]),
 		$(
 			"kv-button",
 			{
