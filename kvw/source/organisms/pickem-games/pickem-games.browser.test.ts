@@ -311,3 +311,11 @@ test("a game of another kind is none here", async () => {
 		pickem_games.no_such_game,
 	);
 });
+
+test("the overview tells the same fee as the question", async () => {
+	const element = await show(play());
+	element.setAccordion("overview", { open: true });
+	await frames();
+	const [facts] = all(element, "kv-dashboard-tournament-info");
+	expect(all(facts as Element, ".rake dd")[0]?.textContent).toBe("€0.2");
+});
