@@ -2,13 +2,19 @@ import "../../lib/model/testing";
 import { beforeAll, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import assertion_create from "../../../../sandbox/texts/en/assertion_create.json";
+import assertions_create from "../../../../sandbox/texts/en/assertions_create.json";
+import book from "../../../../sandbox/texts/en/book.json";
+import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
-import { Assertion } from "../../models/assertion";
-import { AssertionGroup } from "../../models/assertion-group";
+import type { Assertion } from "../../models/assertion";
+import type { AssertionsCreate } from "../assertions-create/assertions-create";
 import type { QuestionsCreate } from "./questions-create";
 import "./questions-create";
 
-beforeAll(() => useTexts({ assertion_create }));
+beforeAll(() => {
+	server.reply = () => ({ seasons: [] });
+	return useTexts({ assertion_create, assertions_create, book });
+});
 
 test("questions are added, written and removed; their choices follow the group's statements", async () => {
 	const element = await place<QuestionsCreate>(
@@ -40,30 +46,26 @@ test("questions are added, written and removed; their choices follow the group's
 	await expectAccessible(element);
 
 	const [first, second] = element.questions;
-	const group = AssertionGroup.create({ game: "match", event: "goals" });
+	const editor = all("kv-assertions-create")[1] as AssertionsCreate;
 	const statements = [
-		{ realTeamId: 5 },
-		{ realPlayerId: 7 },
-		{ draw: true },
-	].map((fields) =>
-		Assertion.create({ ...fields, assertionGroupId: group.id }),
-	);
-	const tell = async () => {
-		const event = new Event("groupChanged", { bubbles: true });
-		all("kv-assertions-create")[1]?.dispatchEvent(
-			Object.assign(event, { group }),
-		);
-		await frames();
-	};
-	await tell();
-	statements[1]?.remove();
-	await tell();
+		editor.lastAssertion,
+		editor.addAssertion(),
+		editor.addAssertion(),
+	];
+	Object.assign(statements[0] ?? {}, { realTeamId: 5 });
+	Object.assign(statements[2] ?? {}, { draw: true });
+	if (editor.group) editor.set(editor.group, { game: "match", event: "goals" });
+	await frames();
+	expect(second?.choices).toHaveLength(3);
+	editor.removeAssertion(statements[1] as Assertion);
+	await frames();
 	expect(JSON.parse(JSON.stringify(second))).toMatchObject({
 		game: "match",
 		event: "goals",
 		choices: [{ realTeamId: 5 }, { draw: true, id: statements[2]?.id }],
 	});
-	expect(first?.choices).toEqual([]);
+	// Each editor has a group of its own.
+	expect(first?.choices).toHaveLength(1);
 
 	await press("kv-button[danger]");
 	expect(changed).toHaveBeenLastCalledWith([["Who wins?", 2]]);

@@ -13,15 +13,8 @@ import { Tournament } from "../../models/tournament";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
+import "../assertions-create/assertions-create";
 import template from "./template";
-
-/** The editor of a question's choices, which shows once it is part of the app. */
-interface AssertionsCreate extends ComponentElement {
-	sport: string | undefined;
-	season: Season | undefined;
-	tournament: Tournament | undefined;
-	fires: { groupChanged: { group?: AssertionGroup | undefined } };
-}
 
 /**
  * The bonus questions of a new game. Each has an editor for a group of statements, which are its choices.
@@ -107,6 +100,5 @@ export default factory(QuestionsCreate);
 declare global {
 	interface HTMLElementTagNameMap {
 		"kv-questions-create": QuestionsCreate;
-		"kv-assertions-create": AssertionsCreate;
 	}
 }

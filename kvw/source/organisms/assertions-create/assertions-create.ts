@@ -1,0 +1,123 @@
+import {
+	Attribute,
+	Component,
+	ComponentElement,
+	factory,
+	Template,
+} from "../../lib/component";
+import { Assertion } from "../../models/assertion";
+import { AssertionGroup } from "../../models/assertion-group";
+import { Season } from "../../models/season";
+import { Tournament } from "../../models/tournament";
+import { type Translate, Translation } from "../../services/texts/translation";
+import "../../atoms/button/button";
+import "../../atoms/form-control/form-control";
+import "../../molecules/assertion-create/assertion-create";
+import type { Scope } from "../../molecules/assertion-create/assertion-create";
+import template from "./template";
+
+/**
+ * Where a group of statements about real sport is put together: its kind, what it is about, and the
+ * statements one by one. It begins anew at each visit, checks nothing and saves nothing: that is for the
+ * host, which puts fields of its own beside each statement.
+ *
+ * @attr {String} sport
+ * @attr {Season} season that of statements without one
+ * @attr {Tournament} tournament offers its own seasons alone
+ * @attr {AssertionGroup} group a new one at each visit
+ * @fires groupChanged {group} after each change of the group or of a statement
+ * @slot footer behind the button that adds a statement
+ * @slot assertionID the host's fields for the statement of this id
+ */
+@Component("kv")
+@Template(template)
+@Translation("assertions_create")
+@Attribute("sport", String)
+@Attribute("season", Season)
+@Attribute("tournament", Tournament)
+@Attribute("group", AssertionGroup)
+export class AssertionsCreate extends ComponentElement {
+	declare t: Translate;
+	declare sport: string | undefined;
+	declare season: Season | undefined;
+	declare tournament: Tournament | undefined;
+	declare group: AssertionGroup | undefined;
+	declare fires: { groupChanged: { group?: AssertionGroup | undefined } };
+
+	/** The line that is being typed. It is stored in whole steps, and shows them once it is left. */
+	typing: { assertion: Assertion; text: string } | undefined;
+
+	get lastAssertion(): Assertion | undefined {
+		return this.group?.assertions.at(-1);
+	}
+
+	override attached() {
+		this.group = AssertionGroup.create();
+		this.addAssertion();
+	}
+
+	/** Most statements of a group are about the same match. */
+	addAssertion(like = this.lastAssertion): Assertion {
+		const assertion = Assertion.create({ assertionGroupId: this.group?.id });
+		if (like) {
+			const { realMatch, round, rounds, season } = like;
+			Object.assign(assertion, { realMatch, round, rounds, season });
+		}
+		this.#notify();
+		return assertion;
+	}
+
+	removeAssertion(assertion: Assertion) {
+		assertion.remove();
+		this.#notify();
+	}
+
+	updateAssertion(assertion: Assertion, scope: Scope) {
+		const { match, player, round, rounds, season, team } = scope;
+		const isEmpty = [match, player, round, rounds, season, team].every(
+			(one) => one === undefined,
+		);
+		if (isEmpty) return;
+		this.set(assertion, {
+			realMatch: match,
+			realPlayer: player,
+			realTeam: team,
+			season,
+			round,
+			rounds: rounds && [...rounds],
+		});
+	}
+
+	set<Item extends Assertion | AssertionGroup>(
+		record: Item,
+		changes: { [Name in keyof Item]?: Item[Name] | undefined },
+	) {
+		Object.assign(record, changes);
+		this.#notify();
+	}
+
+	typeLine(assertion: Assertion, text: string) {
+		this.typing = { assertion, text };
+		this.set(
+			assertion,
+			text === "" ? { value: undefined } : { displayValue: Number(text) },
+		);
+	}
+
+	endTyping() {
+		this.typing = undefined;
+		this.render();
+	}
+
+	#notify() {
+		this.render(() => this.emit("groupChanged", { group: this.group }));
+	}
+}
+
+export default factory(AssertionsCreate);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-assertions-create": AssertionsCreate;
+	}
+}
