@@ -7,6 +7,7 @@ import {
 	Season,
 } from "../../kvw/source/models";
 import group from "../../kvw/source/organisms/assertions-create/assertions-create";
+import book from "../../kvw/source/organisms/books-create/books-create";
 import questions from "../../kvw/source/organisms/questions-create/questions-create";
 import type { Control } from "../control";
 
@@ -65,10 +66,11 @@ const started = () => {
 };
 
 export default {
-	title: "Bonus questions of a new game",
+	title: "Bonus questions of a new game, books of any kind",
 	examples: {
 		"At the start": () => questions(),
 		"With two": started,
 		"What an answer says": withMatch,
+		"A book of any kind": () => book({ sport: "football" }),
 	},
 } satisfies Control;

@@ -116,7 +116,12 @@ export class AssertionCreate extends ComponentElement implements Scope {
 	// --- what there is to choose from ----------------------------------------------------------
 
 	get seasons(): readonly Season[] {
-		return this.tournament?.seasons ?? this.leagues.answer?.seasons ?? [];
+		const { leagues, sport, tournament } = this;
+		const all = leagues.answer?.seasons ?? [];
+		return (
+			tournament?.seasons ??
+			(sport ? all.filter((season) => season.sport === sport) : all)
+		);
 	}
 
 	get isRange(): boolean {

@@ -1,12 +1,6 @@
 import "../../atoms/select/select";
-import { $, type Child } from "../../lib/template";
-
-/** A control below its label. */
-export const field = (label: string, control: Child) =>
-	$("label", { class: "field" }, [
-		$("span", { class: "label" }, [label]),
-		control,
-	]);
+import { $ } from "../../lib/template";
+import { field } from "../../services/bookmaking/fields";
 
 type Choosable = string | number | boolean | { id: number };
 

@@ -144,6 +144,9 @@ test("the kind of a group decides what is typed for its statements", async () =>
 	await frames(2);
 	expect(labels()).toEqual(["Kind", "About", "Line", "Side"]);
 
+	// What shows as chosen is so.
+	expect(last()?.over).toBe(false);
+
 	// The line stays as it is typed until it is left.
 	await number().click();
 	await userEvent.keyboard("2.5");
@@ -155,6 +158,8 @@ test("the kind of a group decides what is typed for its statements", async () =>
 	expect(last()?.value).toBeUndefined();
 
 	await choose("Kind", "Match");
+	await frames(2);
+	expect(last()?.over).toBeUndefined();
 	await page.getByRole("button", { name: "Add an outcome" }).click();
 	await frames(2);
 	await choose("Outcome", "Draw");

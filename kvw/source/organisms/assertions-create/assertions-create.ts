@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { Assertion } from "../../models/assertion";
-import { AssertionGroup } from "../../models/assertion-group";
+import { AssertionGroup, type Game } from "../../models/assertion-group";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -15,6 +15,18 @@ import "../../atoms/form-control/form-control";
 import "../../molecules/assertion-create/assertion-create";
 import type { Scope } from "../../molecules/assertion-create/assertion-create";
 import template from "./template";
+
+/** Kinds whose outcomes lie above or below a line. */
+const sided: readonly (Game | undefined)[] = ["pivot", "range", "total"];
+
+/** A statement says what its fields show, and nothing that another kind has left. */
+function tidy(assertion: Assertion, game: Game | undefined): void {
+	const { draw, over, value } = assertion;
+	const isMatch = game === "match";
+	assertion.draw = isMatch ? Boolean(draw) : undefined;
+	assertion.over = sided.includes(game) ? Boolean(over) : undefined;
+	assertion.value = isMatch ? undefined : value;
+}
 
 /**
  * Where a group of statements about real sport is put together: its kind, what it is about, and the
@@ -110,6 +122,8 @@ export class AssertionsCreate extends ComponentElement {
 	}
 
 	#notify() {
+		const { assertions = [], game } = this.group ?? {};
+		for (const assertion of assertions) tidy(assertion, game);
 		this.render(() => this.emit("groupChanged", { group: this.group }));
 	}
 }

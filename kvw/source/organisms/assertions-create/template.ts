@@ -1,12 +1,10 @@
 import { $, type Child } from "../../lib/template";
 import type { Assertion } from "../../models/assertion";
 import { AssertionGroup } from "../../models/assertion-group";
-import { choice, field } from "../../molecules/assertion-create/fields";
+import { choice } from "../../molecules/assertion-create/fields";
+import { field } from "../../services/bookmaking/fields";
 import type { AssertionsCreate } from "./assertions-create";
 import css from "./style.css?inline";
-
-/** Kinds whose outcomes lie above or below a line. */
-const sided = ["pivot", "range", "total"];
 
 function line(editor: AssertionsCreate, assertion: Assertion): Child {
 	const { group, t, typing } = editor;
@@ -26,7 +24,6 @@ function line(editor: AssertionsCreate, assertion: Assertion): Child {
 	);
 }
 
-/** One of two sides; at first it is the one that an unset flag means. */
 const side = (
 	editor: AssertionsCreate,
 	assertion: Assertion,
@@ -36,7 +33,7 @@ const side = (
 ) =>
 	choice(editor.t(label), {
 		items: [false, true],
-		chosen: Boolean(assertion[name]),
+		chosen: assertion[name] ?? undefined,
 		text: (value) => editor.t(texts[Number(value)] ?? ""),
 		choose: (value) => editor.set(assertion, { [name]: value }),
 	});
@@ -63,8 +60,7 @@ function row(editor: AssertionsCreate, assertion: Assertion): Child {
 			game === "match"
 				? side(editor, assertion, "draw", "outcome", ["to_win", "otherwise"])
 				: line(editor, assertion),
-			game &&
-				sided.includes(game) &&
+			typeof assertion.over === "boolean" &&
 				side(editor, assertion, "over", "pivot", ["under", "over"]),
 			$("slot", { name: `assertion${id}` }),
 			$(

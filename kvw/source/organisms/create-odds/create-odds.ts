@@ -5,6 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { e } from "../../lib/e";
 import { Book } from "../../models/book";
 import { Odds } from "../../models/odds";
 import { RealMatch } from "../../models/real-match";
@@ -26,6 +27,7 @@ import emitter from "../../services/emitter";
 import loadMatches from "../../services/load-matches";
 import { loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
+import { modal } from "../../services/overlays/modal";
 import { notifyFailure } from "../../services/overlays/notify";
 import playerProfileModal from "../../services/player-profile-modal";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -33,6 +35,7 @@ import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
+import { withModule } from "../../atoms/module-loader/module-loader";
 import "../../molecules/create-duel/create-duel";
 import "../../molecules/fixtures/fixtures";
 import "../../molecules/gameweeks/gameweeks";
@@ -259,6 +262,14 @@ export class CreateOdds extends ComponentElement {
 			this.isSaving = false;
 			this.load();
 		}
+	}
+
+	/** Books of any kind, which the lists here don't begin with. */
+	createAdvanced() {
+		const form = e("kv-books-create", { sport: "football" });
+		form.addEventListener("saved:book", () => this.load());
+		const load = () => import("../books-create/books-create");
+		modal(withModule(form, load), { header: this.t("advanced"), large: true });
 	}
 
 	// --- players ---------------------------------------------------------------------------------

@@ -44,6 +44,7 @@ function editable(
 	books: readonly Book[],
 	save: (shown: readonly Book[]) => unknown,
 	more?: Child,
+	last?: Child,
 ): Child {
 	const { editMode, isSaving, match, round, season, t } = editor;
 	const isEditing = editMode || books.some(({ id }) => id < 0);
@@ -56,9 +57,7 @@ function editable(
 			editMode,
 			"[books]": books,
 		}),
-		$(
-			"div",
-			{ class: "actions" },
+		$("div", { class: "actions" }, [
 			isEditing
 				? [
 						$(
@@ -96,7 +95,8 @@ function editable(
 							[$("kv-icon", { name: "ui--edit" }), t("edit")],
 						),
 					],
-		),
+			last,
+		]),
 	]);
 }
 
@@ -196,14 +196,31 @@ const lineups = (
 		]);
 	});
 
+const advanced = (editor: CreateOdds) =>
+	$(
+		"kv-button",
+		{
+			key: "advanced",
+			class: "advanced",
+			transparent: true,
+			bordered: true,
+			"(click)": () => editor.createAdvanced(),
+		},
+		[editor.t("advanced")],
+	);
+
 function books(editor: CreateOdds, match: RealMatch): Child {
 	return show(
 		editor.markets,
 		({ realPlayerMatchStats }) => [
 			match.teams.length > 0 &&
 				$("section", { class: "card match" }, [
-					editable(editor, editor.getMatchBooks(match), (shown) =>
-						editor.saveMatchBook(shown),
+					editable(
+						editor,
+						editor.getMatchBooks(match),
+						(shown) => editor.saveMatchBook(shown),
+						undefined,
+						advanced(editor),
 					),
 				]),
 			$("div", { class: "card players" }, [

@@ -21,7 +21,8 @@ export const tool = (icon: string, label: string, press: () => unknown) =>
 		[$("kv-icon", { name: icon })],
 	);
 
-const field = (label: string, control: Child) =>
+/** A control below its label. */
+export const field = (label: string, control: Child) =>
 	$("label", { class: "field" }, [
 		$("span", { class: "label" }, [label]),
 		control,

@@ -1,0 +1,74 @@
+import "../../lib/model/testing";
+import { beforeAll, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import assertion_create from "../../../../sandbox/texts/en/assertion_create.json";
+import assertions_create from "../../../../sandbox/texts/en/assertions_create.json";
+import book from "../../../../sandbox/texts/en/book.json";
+import { e } from "../../lib/e";
+import { server } from "../../lib/model/testing";
+import { expectAccessible, frames, useTexts } from "../../lib/testing";
+import { match as makeMatch } from "../../lib/testing/match";
+import { Odds } from "../../models/odds";
+import { modal } from "../../services/overlays/modal";
+import "./books-create";
+
+const match = makeMatch("football", { teams: ["Wexham", "Fjord"] });
+
+beforeAll(() => useTexts({ assertion_create, assertions_create, book }));
+
+test("a book is sent with the prices of the statements that are left, and once", async () => {
+	let isReady = false;
+	server.reply = ({ method }) => {
+		if (method === "GET") return { seasons: [] };
+		return isReady
+			? { book: { id: 970 }, odds: [{ id: 971, bookId: 970 }] }
+			: Response.json({ message: "book.invalid" }, { status: 422 });
+	};
+	const form = e("kv-books-create", { sport: "football" });
+	const dialog = modal(form, { header: "Advanced" });
+	await frames(4);
+	const editor = form.shadowRoot?.querySelector("kv-assertions-create");
+	if (!editor?.group || !editor.lastAssertion) throw new Error("No editor");
+	editor.set(editor.group, { game: "match", event: "goals" });
+	editor.set(editor.lastAssertion, {
+		realMatch: match,
+		realTeam: match.teams[0],
+	});
+	editor.addAssertion();
+	const third = editor.addAssertion();
+	editor.set(third, { realTeam: match.teams[1] });
+	await frames(4);
+	const prices = page.getByLabelText("Odds", { exact: true });
+	for (const [index, price] of ["1.85", "9", "2.1"].entries())
+		await prices.nth(index).fill(price);
+	await page.getByRole("button", { name: "Remove" }).nth(1).click();
+	await frames(4);
+	await expectAccessible(form);
+
+	const save = page.getByRole("button", { name: "Save" });
+	const posts = () => server.requests.filter(({ method }) => method === "POST");
+	await save.click();
+	await vi.waitFor(() =>
+		expect(document.querySelector("kv-notification")?.textContent).toBe(
+			assertion_create.book.invalid,
+		),
+	);
+	document.querySelector("kv-notification")?.remove();
+
+	isReady = true;
+	await save.dblClick();
+	await expect.poll(() => dialog.isConnected).toBe(false);
+	expect(posts()).toHaveLength(2);
+	expect(posts()[1]?.body).toMatchObject({
+		book: {
+			game: "match",
+			event: "goals",
+			odds: match.teams.map(({ id }, index) => ({
+				realMatchId: match.id,
+				realTeamId: id,
+				odds: [1.85, 2.1][index],
+			})),
+		},
+	});
+	expect(Odds.all.filter(({ id }) => id < 0)).toEqual([]);
+});
