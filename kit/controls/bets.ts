@@ -1,11 +1,13 @@
 import { book } from "../../kvw/source/lib/testing/book";
 import { match } from "../../kvw/source/lib/testing/match";
 import { RealPlayer } from "../../kvw/source/models";
-import { Bet, BetSlip } from "../../kvw/source/models/betting";
+import { Bet, BetSlip, ProxyOdds } from "../../kvw/source/models/betting";
 import type { Odds } from "../../kvw/source/models/odds";
 import books from "../../kvw/source/molecules/books/books";
 import betSlip from "../../kvw/source/organisms/bet-slip/bet-slip";
 import betSlipDetails from "../../kvw/source/organisms/bet-slip-details/bet-slip-details";
+import playerBetting from "../../kvw/source/organisms/player-betting/player-betting";
+import proxyBets from "../../kvw/source/organisms/proxy-bets/proxy-bets";
 import { sharedSlip } from "../../kvw/source/services/shared-slip";
 import type { Control } from "../control";
 
@@ -77,10 +79,26 @@ function market(): HTMLElement {
 	return place;
 }
 
+/** The kit has no server. */
+function partner(): HTMLElement {
+	const proxyOdds = [...game.teams, undefined].map((team, index) => ({
+		uid: `kit-${index}`,
+		teamName: team?.name ?? "",
+		draw: !team,
+		odds: [2.05, 3.25, 3.35][index],
+	}));
+	const offer = { uid: "kit", game: "match", event: "goals", proxyOdds };
+	Object.assign(ProxyOdds, { load: async () => ({ proxyBooks: [offer] }) });
+	return proxyBets({ match: game });
+}
+
 export default {
 	title: "Bets at fixed odds",
 	examples: {
 		"Prices, and the slip that they fill": market,
+		"A slip beside prices that are still to come": () =>
+			playerBetting({ slip: slipOf({ stake: 5 }, winner.odds[0]) }),
+		"A partner's prices": partner,
 		"A placed slip": () => {
 			const createdAt = "2027-01-04T18:45:00Z";
 			const fields = { stake: 10, maxWin: 368.55, status: "won", createdAt };
