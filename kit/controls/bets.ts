@@ -83,7 +83,7 @@ function market(): HTMLElement {
 function partner(): HTMLElement {
 	const proxyOdds = [...game.teams, undefined].map((team, index) => ({
 		uid: `kit-${index}`,
-		teamName: team?.name ?? "",
+		teamName: team?.storedName ?? "",
 		draw: !team,
 		odds: [2.05, 3.25, 3.35][index],
 	}));

@@ -57,7 +57,8 @@ export class RealTeam extends Resource {
 		keep(this, "name", value ?? undefined);
 	}
 
-	private get storedName(): string {
+	/** In whatever language: partners know it by this name. */
+	get storedName(): string {
 		return kept<string>(this, "name") ?? "";
 	}
 

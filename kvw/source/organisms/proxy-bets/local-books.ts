@@ -12,7 +12,9 @@ export function localBooks(
 	match: RealMatch,
 ): Book[] {
 	const teamOf = (name: string | undefined) =>
-		match.teams.find((team) => team.name === name);
+		name
+			? match.teams.find(({ storedName }) => storedName === name)
+			: undefined;
 	const own = feed.filter(({ proxyOdds: [first] }) => teamOf(first?.teamName));
 	return own.map((offer) => {
 		const { event, game, proxyOdds } = offer;
