@@ -38,6 +38,18 @@ test("a book is sent with the prices of the statements that are left, and once",
 	const third = editor.addAssertion();
 	editor.set(third, { realTeam: match.teams[1] });
 	await frames(4);
+	const save = page.getByRole("button", { name: "Save" });
+	const posts = () => server.requests.filter(({ method }) => method === "POST");
+	const expectToast = async (text: string) => {
+		const toast = () => document.querySelector("kv-notification");
+		await vi.waitFor(() => expect(toast()?.textContent).toBe(text));
+		toast()?.remove();
+	};
+	// Nobody could win anything at a price of 0.
+	await save.click();
+	await expectToast(book.invalid_odds);
+	expect(posts()).toEqual([]);
+
 	const prices = page.getByLabelText("Odds", { exact: true });
 	for (const [index, price] of ["1.85", "9", "2.1"].entries())
 		await prices.nth(index).fill(price);
@@ -45,15 +57,8 @@ test("a book is sent with the prices of the statements that are left, and once",
 	await frames(4);
 	await expectAccessible(form);
 
-	const save = page.getByRole("button", { name: "Save" });
-	const posts = () => server.requests.filter(({ method }) => method === "POST");
 	await save.click();
-	await vi.waitFor(() =>
-		expect(document.querySelector("kv-notification")?.textContent).toBe(
-			assertion_create.book.invalid,
-		),
-	);
-	document.querySelector("kv-notification")?.remove();
+	await expectToast(assertion_create.book.invalid);
 
 	isReady = true;
 	await save.dblClick();

@@ -9,6 +9,7 @@ import type { Assertion } from "../../models/assertion";
 import type { AssertionGroup } from "../../models/assertion-group";
 import { Book } from "../../models/book";
 import { Odds } from "../../models/odds";
+import { hasPoorPrice } from "../../services/bookmaking/checks";
 import { saveBook } from "../../services/bookmaking/typed";
 import { failureKey } from "../../services/network/failure";
 import { closeDialog } from "../../services/overlays/modal";
@@ -75,12 +76,16 @@ export class BooksCreate extends ComponentElement {
 	async save() {
 		const { book } = this;
 		if (!book || this.isSaving) return;
-		this.isSaving = true;
-		this.render();
 		for (const assertion of this.assertions) {
 			const { round, rounds } = assertion;
 			Object.assign(this.oddsFor(assertion), { round, rounds });
 		}
+		if (hasPoorPrice(book)) {
+			notify(this.t("@book.invalid_odds"), { level: "danger" });
+			return;
+		}
+		this.isSaving = true;
+		this.render();
 		try {
 			const saved = await saveBook(book);
 			// It stays locked: the dialog takes a moment to close.
