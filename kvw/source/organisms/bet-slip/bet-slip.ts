@@ -4,7 +4,7 @@ import { Looks } from "../../look/looks";
 import type { Bet } from "../../models/bet";
 import { BetSlip as Slip } from "../../models/betting";
 import type { Odds } from "../../models/odds";
-import { exact, round } from "../../models/rounding";
+import { payable, round } from "../../models/rounding";
 import { Season } from "../../models/season";
 import emitter from "../../services/emitter";
 import { failureKey } from "../../services/network/failure";
@@ -151,7 +151,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 	setStake(stake: unknown) {
 		const { slip } = this;
 		if (!slip || this.isBusy) return;
-		slip.stake = Math.floor(exact((Number(stake) || 0) * 100)) / 100;
+		slip.stake = payable(Number(stake) || 0);
 		this.#check(slip);
 		this.render();
 	}
