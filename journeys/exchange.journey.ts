@@ -1,4 +1,5 @@
 import { expect, test } from "./support/journey";
+import { logIn } from "./support/people";
 
 interface Order {
 	bets: { exchange: { odds: unknown; stake: unknown; counterBetId?: number } };
@@ -36,6 +37,28 @@ test("an order on the exchange is answered at its price, or outbid at another", 
 		{ odds: "2.30", stake: 20 },
 	]);
 	expect(orders[1]).not.toHaveProperty("counterBetId");
+});
+
+test("a guest signs in, and finds the order as he wrote it", async ({
+	page,
+	control,
+}) => {
+	await page.goto("/moxley-details-exchange/7/30");
+	const home = page.locator("kv-create-odds-exchange").first();
+	await home.locator(".price").getByText("2.4").click();
+	const stake = home.getByRole("spinbutton", { name: "Stake" });
+	await stake.fill("12");
+	const create = home.getByText("Place order");
+	await create.click();
+	await expect(page.locator("kv-login")).toContainText(
+		"Log in to place your order.",
+	);
+	await logIn(page);
+	await expect(page.locator("kv-balance")).toContainText("100");
+	await expect(stake).toHaveValue("12");
+	expect(await control.requests("POST", "/game/odds_exchanges")).toEqual([]);
+	await create.click();
+	await expect(page.locator("kv-balance")).toContainText("88");
 });
 
 test("another league leads from a book to the list, and Back to the book", async ({

@@ -4,8 +4,10 @@ import type { RealMatch } from "../../../kvw/source/models/real-match";
 import { Season } from "../../../kvw/source/models/season";
 import "../../../kvw/source/molecules/seasons-pane/seasons-pane";
 import "../../../kvw/source/organisms/moxley-exchanges/moxley-exchanges";
+import emitter from "../../../kvw/source/services/emitter";
 import { SmallTask } from "../../../kvw/source/services/loading/task";
 import type { Translate } from "../../../kvw/source/services/texts/translation";
+import { ensureUser } from "../../services/login.service";
 
 /** What both pages of the exchange have: the leagues that people bet on, and the chosen one. */
 export abstract class ExchangePage extends ComponentElement {
@@ -34,6 +36,12 @@ export abstract class ExchangePage extends ComponentElement {
 	override attached() {
 		this.sport ??= "football";
 		this.leagues.run();
+	}
+
+	/** A guest has pressed to place an order. It stays as he wrote it, to be sent once his balance is known. */
+	async logIn() {
+		const hint = this.t("@create_odds_exchanges.login_to_place_order");
+		if (await ensureUser(hint)) emitter.emit("user:account");
 	}
 
 	/** Without a league in the address, the first one shows. */

@@ -11,7 +11,7 @@ export const layout = (page: ExchangePage, pane: Child, list: Child) => [
 	heading(page, page.t("@header.routes.moxley-exchange"), { isHidden: true }),
 	$("div", { class: "parts" }, [
 		pane,
-		$("div", { class: "books" }, [
+		$("div", { class: "books", "(attempt:submit)": () => page.logIn() }, [
 			taskFailure(page.leagues),
 			page.isEmpty &&
 				!page.leagues.failure &&

@@ -12,6 +12,7 @@ import {
 	order,
 } from "../../lib/testing/exchange";
 import { Odds } from "../../models/betting";
+import { config } from "../../services/config";
 import type { CreateOddsExchange } from "./create-odds-exchange";
 import "./create-odds-exchange";
 
@@ -26,6 +27,7 @@ const orders: Orders = [
 ];
 
 beforeEach(async () => {
+	config.token = `.${btoa(JSON.stringify({ id: 5 }))}.`;
 	server.requests = [];
 	server.reply = () => ({ oddsExchanges: [] });
 	vi.spyOn(console, "warn").mockReturnValue();
@@ -58,6 +60,7 @@ async function placeLine({ balance = "100", short = false } = {}) {
 		odd,
 		idOf: (price: number) => waiting.find(({ odds }) => odds === price)?.id,
 		prices: () => all(".price").map(({ textContent }) => textContent),
+		typed: () => all(".order input").map((one) => Reflect.get(one, "value")),
 		texts: (selector: string) =>
 			all(selector).map(({ textContent }) => textContent),
 		async press(text: string) {
@@ -136,7 +139,7 @@ test.each([
 ])(
 	"a balance of %s, %s, at %s for %s: covered is %s",
 	async (balance, pressed, price, stake, isSent) => {
-		const { press, texts, type } = await placeLine({ balance });
+		const { press, texts, type, typed } = await placeLine({ balance });
 		await press(pressed);
 		await type(0, price);
 		await type(1, stake);
@@ -144,8 +147,22 @@ test.each([
 		const { not_enough_money } = create_odds_exchanges;
 		expect(texts("[role=alert]")).toEqual(isSent ? [] : [not_enough_money]);
 		expect(sent()).toHaveLength(isSent ? 1 : 0);
+		if (!isSent) expect(typed().map(Number)).toEqual([+price, +stake]);
 	},
 );
+
+test("a guest is asked to sign in, and keeps what he typed", async () => {
+	config.token = undefined;
+	const { line, press, texts, type, typed } = await placeLine({ balance: "" });
+	const guest = vi.fn();
+	line.addEventListener("attempt:submit", guest);
+	await press("2.4");
+	await type(1, "7");
+	await press(create);
+	expect(guest).toHaveBeenCalledOnce();
+	expect([sent(), texts("[role=alert]")]).toEqual([[], []]);
+	expect(typed().map(Number)).toEqual([2.4, 7]);
+});
 
 test("a second press closes the form, and so does any empty place", async () => {
 	const { all, line, press } = await placeLine({ short: true });
@@ -163,9 +180,14 @@ test("a second press closes the form, and so does any empty place", async () => 
 	line.selectExchange(undefined, "lay", 9);
 	await frames();
 	expect(line.canBet).toBe(false);
-	line.selected.odds = "-2.00";
-	line.selected.stake = "-5.00";
-	expect(line.canBet).toBe(false);
+	for (const [odds, stake, isPossible] of [
+		["-2.00", "-5.00", false],
+		["1.00", "10.00", false],
+		["1.01", "10.00", true],
+	] as const) {
+		Object.assign(line.selected, { odds, stake });
+		expect(line.canBet).toBe(isPossible);
+	}
 	await press(cancel);
 	expect(isOpen()).toBe(false);
 });
@@ -202,12 +224,16 @@ test.each([
 	],
 ])("an order that is %s says so", async (_, reply, text, reloads) => {
 	server.reply = reply;
-	const { line, press, prices } = await placeLine();
+	const { line, press, prices, type, typed } = await placeLine();
 	const created = vi.fn();
 	line.addEventListener("exchange:created", created);
 	await press("2.4");
+	await type(1, "7");
 	await press(create);
 	await vi.waitFor(() => expect(toasts()).toEqual([text]));
+	await frames();
+	// Only what was refused can be sent again as it is.
+	expect(typed().map(Number)).toEqual(reloads ? [] : [2.4, 7]);
 	// It may stand all the same.
 	expect(created).toHaveBeenCalledTimes(reloads);
 	expect(prices()).toContain("2.4");

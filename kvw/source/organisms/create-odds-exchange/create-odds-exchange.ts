@@ -16,6 +16,7 @@ import type { RealPlayer } from "../../models/real-player";
 import { Season } from "../../models/season";
 import emitter from "../../services/emitter";
 import { failureKey } from "../../services/network/failure";
+import { signedIn } from "../../services/network/login-token";
 import notify, { failureText } from "../../services/overlays/notify";
 import { pay } from "../../services/payments/pay";
 import { ROUTER } from "../../services/router";
@@ -49,6 +50,8 @@ const TOAST = 3000;
  * @attr {String} balance what the user has to bet with
  * @attr {Boolean} short only the best price of each side, and the way to the others
  * @fires exchange:selected-exchange {id} when a place is chosen: the order that stands there, or -1
+ * @fires attempt:submit {component} a guest wants to place an order, which stays as it was typed: the host
+ * has him sign in
  * @fires exchange:created when an order was placed, or may have been
  * @fires show:real-player {realPlayer, season}
  */
@@ -69,6 +72,7 @@ export class CreateOddsExchange extends ComponentElement {
 	declare short: boolean;
 	declare fires: {
 		"exchange:selected-exchange": { id: number };
+		"attempt:submit": { component: CreateOddsExchange };
 		"exchange:created": null;
 		"show:real-player": {
 			realPlayer: RealPlayer;
@@ -119,7 +123,7 @@ export class CreateOddsExchange extends ComponentElement {
 		const { odds, stake, type } = this.selected;
 		return Boolean(
 			type &&
-				Number(odds) > 0 &&
+				Number(odds) > 1 &&
 				Number(stake) > 0 &&
 				this.odd?.id &&
 				!this.isSending,
@@ -169,13 +173,17 @@ export class CreateOddsExchange extends ComponentElement {
 	async submit(): Promise<void> {
 		const { odd, selected } = this;
 		if (!this.canBet || !odd) return;
+		if (!signedIn()) {
+			this.emit("attempt:submit", { component: this });
+			return;
+		}
 		const { odds, stake, type } = selected as Selection;
 		const exchange: Order = { id: -1, oddsId: odd.id, odds, type, stake };
 		const answered = answeredBy(selected as Selection, odd);
 		if (answered) exchange.counterBetId = answered.id;
-		const sent = this.saveOdd({ bets: { exchange } });
-		this.cancelBet();
-		await sent;
+		const mayStand = await this.saveOdd({ bets: { exchange } });
+		// Another order may be being written by now.
+		if (mayStand && this.selected === selected) this.cancelBet();
 	}
 
 	/** Whether the balance covers an order. */
@@ -184,11 +192,12 @@ export class CreateOddsExchange extends ComponentElement {
 		return Number(this.balance || Number.NaN) >= need;
 	}
 
-	async saveOdd(body: { bets: { exchange: Order } }): Promise<void> {
+	/** Gives whether the order stands, or may stand. */
+	async saveOdd(body: { bets: { exchange: Order } }): Promise<boolean> {
 		const { exchange } = body.bets;
 		if (!this.getEnough(exchange)) {
 			this.handleError("not_enough_money");
-			return;
+			return false;
 		}
 		const { t } = this;
 		this.isSending = true;
@@ -203,7 +212,7 @@ export class CreateOddsExchange extends ComponentElement {
 		});
 		this.isSending = false;
 		this.render();
-		if (outcome.is === "refused") return;
+		if (outcome.is === "refused") return false;
 		if (outcome.is === "done") {
 			notify(t("success"), { level: "success", timeout: TOAST });
 			const { oddsExchanges = [] } = outcome.answer;
@@ -217,6 +226,7 @@ export class CreateOddsExchange extends ComponentElement {
 		// Without an answer the order may stand all the same: orders and balance tell.
 		emitter.emit("odd-exchange:created");
 		this.emit("exchange:created");
+		return true;
 	}
 
 	handleError(key: string) {
