@@ -10,7 +10,7 @@ test("a second line joins the first, and stays where somebody has bet on it mean
 	await signIn("ada@example.com");
 	await page.goto("/moxley/7/12/501");
 	const player = page.locator(".entry", { hasText: "Miles Garrashaw" });
-	const add = async (line: string) => {
+	const add = async (line: string, clickCount = 1) => {
 		await player.getByText("Add a book").click();
 		for (const [name, value] of [
 			["Points", line],
@@ -18,14 +18,15 @@ test("a second line joins the first, and stays where somebody has bet on it mean
 			["Under", "1.9"],
 		] as const)
 			await player.getByLabel(name, { exact: true }).fill(value);
-		await player.getByText("Save", { exact: true }).click();
+		await player.getByText("Save", { exact: true }).click({ clickCount });
 	};
 	const toast = page.locator("kv-notification");
 	const changes = () => control.requests("PATCH", "/game/books/13");
 
 	await player.locator(".books-count").click();
-	await add("8");
+	await add("8", 2);
 	await expect(player).toContainText("Points 7.5");
+	await expect(toast).toHaveCount(0);
 	const [sent, ...others] = await changes();
 	expect(others).toEqual([]);
 	const { book } = Object(sent?.body) as {
@@ -67,4 +68,38 @@ test("a second line joins the first, and stays where somebody has bet on it mean
 		"1.90",
 		"1.90",
 	]);
+});
+
+test("a duel whose answer was lost is published once, at the prices that were typed last", async ({
+	control,
+	expectFailure,
+	page,
+	signIn,
+}) => {
+	expectFailure("POST /game/books");
+	const books = () => control.records("game/books");
+	const before = (await books()).length;
+	await signIn("ada@example.com");
+	await page.goto("/moxley/7/12/501");
+	for (const index of [0, 1])
+		await page.locator(".entry .player").nth(index).click();
+	const duel = page.locator("kv-create-duel");
+	const prices = duel.getByRole("spinbutton");
+	await prices.first().fill("2.2");
+	await prices.last().fill("1.7");
+	const save = duel.getByText("Save", { exact: true });
+	const lost = { method: "POST", path: "/game/books", lose: true, times: 0 };
+	await control.next(lost);
+	await save.click();
+	await expect(page.locator("kv-notification")).toHaveCount(1);
+
+	await control.send("DELETE", "next");
+	await prices.last().fill("1.6");
+	await save.click();
+	await expect(save).toHaveCount(0);
+	const stored = await books();
+	expect(stored).toHaveLength(before + 1);
+	const odds = await control.records("game/odds");
+	const own = odds.filter(({ bookId }) => bookId === stored.at(-1)?.id);
+	expect(own.map((one) => one.odds)).toEqual([2.2, 1.6]);
 });

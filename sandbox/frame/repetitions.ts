@@ -2,9 +2,10 @@ import type { Call } from "./call";
 import type { Reply } from "./reply";
 
 /**
- * Whatever moves money is sent with a `uuid`, and so are chat messages. The same one again, from the
- * same user, is a repetition, whatever else it says: it is answered with the first result and changes
- * nothing, also while the first is still being carried out. What was refused may be tried again.
+ * Whatever moves money is sent with a `uuid`, and so are chat messages and operators' books. The same one
+ * again, from the same user, is a repetition, whatever else it says: it is answered with the first result
+ * and changes nothing, also while the first is still being carried out. What was refused may be tried
+ * again.
  */
 export class Repetitions {
 	readonly #results = new Map<string, Promise<Reply>>();

@@ -12,7 +12,11 @@ import { RealMatch } from "../../models/real-match";
 import type { RealPlayer } from "../../models/real-player";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { Season } from "../../models/season";
-import { faultOf, hasPoorPrice } from "../../services/bookmaking/checks";
+import {
+	type Fault,
+	faultOf,
+	hasPoorPrice,
+} from "../../services/bookmaking/checks";
 import {
 	isAboutPlayer,
 	kindOf,
@@ -233,17 +237,18 @@ export class CreateOdds extends ComponentElement {
 
 	saveMatchBook(books: readonly Book[]) {
 		const changed = books.filter(isChanged);
-		if (changed.some(hasPoorPrice)) return tellFault("invalid_odds");
-		return this.#save(changed);
+		const isPoor = changed.some(hasPoorPrice);
+		return this.#save(changed, isPoor ? "invalid_odds" : undefined);
 	}
 
 	saveBooks(books: readonly Book[]) {
-		const fault = faultOf(books, this.match);
-		return fault ? tellFault(fault) : this.#save(books);
+		return this.#save(books, faultOf(books, this.match));
 	}
 
-	async #save(books: readonly Book[]) {
+	async #save(books: readonly Book[], fault: Fault | undefined) {
+		// While lines join another book they exist twice, which is no fault.
 		if (this.isSaving) return;
+		if (fault) return tellFault(fault);
 		this.isSaving = true;
 		this.render();
 		try {

@@ -69,8 +69,13 @@ test("a price can be changed before the match, and is saved by a press of its ow
 	await save.click();
 	await expect.element(save).not.toBeInTheDocument();
 	await frames(4);
-	expect(server.requests.map(({ method }) => method)).toEqual(["PATCH", "GET"]);
-	expect(server.requests[0]?.body).toMatchObject({
+	// The latest prices come first: all of the book are sent.
+	expect(server.requests.map(({ method }) => method)).toEqual([
+		"GET",
+		"PATCH",
+		"GET",
+	]);
+	expect(server.requests[1]?.body).toMatchObject({
 		book: { odds: [{ odds: 2.1 }, { odds: 2 }] },
 	});
 

@@ -97,6 +97,75 @@ test("a typed price outlives every answer, is sent, and is nobody else's until t
 	expect([priceOf(under), isChanged(book)]).toEqual([2, false]);
 });
 
+test("prices that nobody has typed here go out as others have set them", async () => {
+	const book = lines([3]);
+	const [over, under] = book.odds as [Odds, Odds];
+	type(over, { odds: 2.5 });
+	server.reply = ({ method }) =>
+		method === "GET"
+			? { odds: [over, under].map(({ id }) => ({ id, odds: 9.9 })) }
+			: { book: { id: book.id } };
+	await saveBook(book);
+	const rows = [
+		[0, 3, 2.5],
+		[0, 3, 9.9],
+	];
+	expect(written()).toMatchObject([{ method: "PATCH", rows }]);
+});
+
+test("a new book that got no answer is stored once, and what was typed since changes that one", async () => {
+	const book = lines([3], { isNew: true });
+	const [over] = book.odds as [Odds];
+	server.reply = () => Promise.reject(new TypeError("Failed to fetch"));
+	await expect(saveBook(book)).rejects.toThrow();
+	type(over, { odds: 2.5 });
+	addLine(book);
+
+	// The server has it as it was sent at first.
+	const ids = [9001, 9002];
+	const odds = ids.map((id) => ({
+		id,
+		bookId: 9000,
+		assertionId: id,
+		odds: 2,
+		row: 0,
+	}));
+	const assertions = ids.map((id) => ({
+		id,
+		over: id === 9001,
+		value: 3,
+		realPlayerId: 77,
+		realMatchId: match.id,
+	}));
+	const answer = {
+		book: { id: 9000, game: "pivot", event: "points" },
+		odds,
+		assertions,
+	};
+	server.reply = ({ method }) =>
+		method === "POST" ? answer : { book: { id: 9000 } };
+	const stored = await saveBook(book);
+
+	const posts = server.requests.filter(({ method }) => method === "POST");
+	const uuids = posts.map(({ body }) => (body as { uuid: string }).uuid);
+	expect(uuids).toEqual([expect.any(String), uuids[0]]);
+	expect([stored.id, book.odds.length]).toEqual([9000, 0]);
+	expect(written().slice(2)).toMatchObject([
+		{
+			method: "PATCH",
+			rows: [
+				[1, 1, 0],
+				[1, 1, 0],
+				[0, 3, 2.5],
+				[0, 3, 2],
+			],
+		},
+	]);
+	const others = lines([3], { isNew: true });
+	await saveBook(others);
+	expect(server.requests.at(-1)?.body).not.toMatchObject({ uuid: uuids[0] });
+});
+
 test("new lines join the saved book of their market, if nobody has bet on it", async () => {
 	const known = lines([3]);
 	const added = lines([5], { isNew: true }, 1.9);
@@ -104,7 +173,8 @@ test("new lines join the saved book of their market, if nobody has bet on it", a
 	type(other.odds[0] as Odds, { odds: 4 });
 	const books = [known, added, other];
 
-	server.reply = () => Response.json({ message: "no" }, { status: 500 });
+	server.reply = ({ method }) =>
+		method === "GET" ? {} : Response.json({ message: "no" }, { status: 500 });
 	await expect(saveBooks(books, () => {})).rejects.toThrow("no");
 	// Nothing is lost, and nothing exists twice.
 	expect(books.map(({ odds }) => odds.length)).toEqual([2, 2, 2]);

@@ -7,7 +7,7 @@ import emitter from "../emitter";
  * same moment share the request. A new bet is no change of the odds that it is on, so `books:loaded`
  * has whoever shows figures draw them again.
  */
-export async function loadBooks(match: RealMatch) {
+export async function loadBooks(match: Pick<RealMatch, "id">) {
 	const known = new Set(OddsExchange.all);
 	const query = { real_match_id: match.id, show_all: true, $reload: true };
 	const answer = await Book.load(query);
