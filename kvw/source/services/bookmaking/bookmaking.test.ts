@@ -114,26 +114,27 @@ test("prices that nobody has typed here go out as others have set them", async (
 });
 
 test("a new book that got no answer is stored once, and what was typed since changes that one", async () => {
-	const book = lines([3], { isNew: true });
+	const book = lines([3, 5], { isNew: true });
 	const [over] = book.odds as [Odds];
 	server.reply = () => Promise.reject(new TypeError("Failed to fetch"));
 	await expect(saveBook(book)).rejects.toThrow();
 	type(over, { odds: 2.5 });
-	addLine(book);
+	for (const odds of book.odds.slice(2)) odds.remove();
+	book.isExchange = true;
 
 	// The server has it as it was sent at first.
-	const ids = [9001, 9002];
+	const ids = [9001, 9002, 9003, 9004];
 	const odds = ids.map((id) => ({
 		id,
 		bookId: 9000,
 		assertionId: id,
 		odds: 2,
-		row: 0,
+		row: id > 9002 ? 1 : 0,
 	}));
 	const assertions = ids.map((id) => ({
 		id,
-		over: id === 9001,
-		value: 3,
+		over: id % 2 === 1,
+		value: id > 9002 ? 5 : 3,
 		realPlayerId: 77,
 		realMatchId: match.id,
 	}));
@@ -150,17 +151,17 @@ test("a new book that got no answer is stored once, and what was typed since cha
 	const uuids = posts.map(({ body }) => (body as { uuid: string }).uuid);
 	expect(uuids).toEqual([expect.any(String), uuids[0]]);
 	expect([stored.id, book.odds.length]).toEqual([9000, 0]);
-	expect(written().slice(2)).toMatchObject([
-		{
-			method: "PATCH",
-			rows: [
-				[1, 1, 0],
-				[1, 1, 0],
-				[0, 3, 2.5],
-				[0, 3, 2],
-			],
-		},
+	const changes = server.requests.filter(({ method }) =>
+		["PATCH", "DELETE"].includes(method),
+	);
+	expect(changes.map(({ method, url }) => `${method} ${url}`)).toEqual([
+		"PATCH http://game.test/books/9000",
+		"DELETE http://game.test/odds/9003",
+		"DELETE http://game.test/odds/9004",
 	]);
+	expect(changes[0]?.body).toMatchObject({
+		book: { isExchange: true, odds: [{ id: 9001, odds: 2.5 }, {}, {}, {}] },
+	});
 	const others = lines([3], { isNew: true });
 	await saveBook(others);
 	expect(server.requests.at(-1)?.body).not.toMatchObject({ uuid: uuids[0] });

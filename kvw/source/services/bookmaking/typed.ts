@@ -115,8 +115,14 @@ async function sendAgain(book: Book): Promise<Book> {
 		type(known ?? odds, typed);
 	}
 	if (event !== stored.event) typeEvent(stored, event);
+	const isOtherKind = Boolean(stored.isExchange) !== Boolean(book.isExchange);
+	stored.isExchange = Boolean(book.isExchange);
 	drop(book);
-	return isChanged(stored) ? saveBook(stored) : stored;
+	const saved =
+		isOtherKind || isChanged(stored) ? await saveBook(stored) : stored;
+	// These were taken out meanwhile.
+	await Promise.all(others.map((odds) => odds.destroy()));
+	return saved;
 }
 
 /** A book as it is shown now, with the latest of what others set: all its prices are sent. */
