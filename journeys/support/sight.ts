@@ -14,7 +14,7 @@ export interface Sight {
 	waiting: string[];
 }
 
-/** Looks at a page. All numbers and times read "#": they change by themselves. */
+/** Looks at a page. All numbers, places and times read "#": they change by themselves. */
 export const look = (page: Page): Promise<Sight> =>
 	page.evaluate(() => {
 		const FAILURE = "[role=alert], .failure, kv-notification";
@@ -36,7 +36,7 @@ export const look = (page: Page): Promise<Sight> =>
 			(text ?? "")
 				.trim()
 				.replace(/\s+/g, " ")
-				.replace(/\d+([.,:]\d+)*/g, "#")
+				.replace(/\d+([.,:]\d+|(st|nd|rd|th)\b)*/g, "#")
 				.replace(/^(in )?(#|an?|a few) [a-z]+( ago)?$/, "#");
 		const note = (text: string | null, isFailure: boolean) => {
 			const words = plain(text);
