@@ -21,6 +21,8 @@ interface Holder {
 export const sharedSlip = (holder: Holder) => ({
 	"[slip]": holder.slip,
 	"(slipChanged)": ({ slip }: { slip?: BetSlip | null | undefined }) => {
+		// An element that has just come doesn't know the slip yet: only `null` says that there is none.
+		if (slip === undefined) return;
 		// One of several elements may still tell of the slip that came before.
 		if (!slip || !gone.has(slip)) holder.slip = slip ?? undefined;
 	},

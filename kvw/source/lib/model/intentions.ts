@@ -49,6 +49,14 @@ function digest(order: unknown): string {
 	return hash.toString(36);
 }
 
+const keyOf = (purpose: unknown) => JSON.stringify([signedIn()?.id, purpose]);
+
+/** Whether the user's next payment for this purpose follows one that has no answer yet. */
+export const isOpenFor = (purpose: unknown): boolean => {
+	const key = keyOf(purpose);
+	return open.items.some((one) => one.purpose === key);
+};
+
 const intentions = new WeakMap<object, Intention>();
 
 /** The paid request that an answer or a failure has come of. */
@@ -77,7 +85,7 @@ export class Intention {
 	readonly #open: Open | undefined;
 
 	constructor(purpose: unknown, params: { uuid?: string } = {}) {
-		const key = JSON.stringify([signedIn()?.id, purpose]);
+		const key = keyOf(purpose);
 		const order = digest(params);
 		const before =
 			purpose === undefined

@@ -13,7 +13,7 @@ import {
 	segment,
 } from "../../services/network/request";
 import { Base } from "./base";
-import { Intention } from "./intentions";
+import { Intention, isOpenFor } from "./intentions";
 import { mergeAs, send, settle } from "./late";
 import { decapitalize } from "./names";
 import { loadClasses } from "./on-demand";
@@ -318,6 +318,14 @@ export class Resource<
 	static receipt?: string | false;
 	/** Set while the class itself is posting. */
 	static $isSubmitting?: boolean;
+
+	/**
+	 * Whether the user has sent a new record that may be paid for: no service has said. The next one takes
+	 * its place, whatever it holds. For classes without a `purpose`.
+	 */
+	static get mayBePaid(): boolean {
+		return isOpenFor(purposeOf(this, "", undefined));
+	}
 
 	/** Reads an answer, shared by all who ask for the same address and parameters. */
 	static load<R extends Resource<object>>(

@@ -108,6 +108,26 @@ test("what is picked anywhere makes one slip, with one bet for each book and pla
 	for (const element of elements) await expectAccessible(element);
 });
 
+test("prices that come late, without the slip, leave it as it is", async () => {
+	const { host, picked, prices, tap } = await show({
+		books: [winner()],
+		isMatch: true,
+	});
+	await tap("2.10");
+	const { "(slipChanged)": hear } = sharedSlip(host);
+	const late = document.createElement("kv-books");
+	const heard: unknown[] = [];
+	late.addEventListener("slipChanged", (event) => {
+		heard.push(event.slip);
+		hear(event);
+	});
+	document.body.append(late);
+	await frames(3);
+	late.remove();
+	expect(heard).toEqual([undefined]);
+	expect([prices(), picked()]).toEqual([[2.1], ["Wexham2.10"]]);
+});
+
 test("a slip that the host clears or changes takes its highlights along; one being placed stays", async () => {
 	const { elements, host, picked, tap } = await show({
 		books: [winner()],

@@ -154,6 +154,36 @@ test("without an answer the slip stays as it was confirmed, and says that it may
 	expect(second).toEqual(first);
 });
 
+test("a bet that may stand is told of, whatever is picked next, until there is an answer", async () => {
+	const { press, text, view } = await show([4.5], 12);
+	await press(".place");
+	server.reply = () => Promise.reject(new TypeError("Failed to fetch"));
+	await press(".confirm");
+	await expect.poll(() => text(".notice")).toBe(texts.unanswered);
+	const next = Slip.create({ stake: 12 });
+	Bet.create({ betSlip: next, odds: odds(3.3) });
+	view.slip = next;
+	await frames(2);
+	expect([text(".overall"), text(".notice")]).toEqual([
+		"3.30",
+		texts.unanswered,
+	]);
+	await press(".place");
+	await press(".back");
+	expect(text(".notice")).toBe(texts.unanswered);
+	await press(".place");
+	server.reply = () =>
+		Response.json({ error: "bet_slips.closed" }, { status: 422 });
+	await press(".confirm");
+	await expect.poll(() => view.selectedStep).toBe("select");
+	await frames(2);
+	expect(text(".notice")).toBeTruthy();
+	expect(text(".notice")).not.toBe(texts.unanswered);
+	// A refusal is no part of the next question.
+	await press(".place");
+	expect([view.selectedStep, text(".notice")]).toEqual(["confirm", undefined]);
+});
+
 test("a guest is left to the host; removing a pick keeps the stake and leads back", async () => {
 	const { press, slip, text, view } = await show([2, 3, 1.5], 12);
 	config.token = undefined;

@@ -13,7 +13,7 @@ import { openLayer } from "../../services/overlays/layer";
 import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
 import screen from "../../services/page/screen";
 import { loadMoney } from "../../services/payments/balances";
-import { pay } from "../../services/payments/pay";
+import { pay, retract } from "../../services/payments/pay";
 import { discard } from "../../services/shared-slip";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/bubble/bubble";
@@ -89,8 +89,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 	#isPrevented: boolean | undefined;
 	/** A pick has been removed. */
 	changes = false;
-	/** What became of the latest attempt to place the slip. */
-	notice: string | undefined;
+	#notice: string | undefined;
 	/** The prices that people have seen: one that moves asks to be accepted. */
 	#accepted = new Map<Odds, number>();
 	readonly #timers: Partial<Record<keyof typeof news, number>> = {};
@@ -125,10 +124,9 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 			if (odds) this.#accepted.set(odds, seen.get(odds) ?? odds.odds);
 		this.notice = undefined;
 		this.selectedStep = "select";
-		if (slip && (slip.$isSubmitting || isInDoubt(slip))) {
+		if (slip && (slip.$isSubmitting || isInDoubt(slip)))
 			this.selectedStep = "confirm";
-			if (!slip.$isSubmitting) this.notice = this.t("unanswered");
-		} else if (slip) freePrices(slip);
+		else if (slip) freePrices(slip);
 		this.error = false;
 		this.error3 = false;
 		if (slip?.stake) this.#check(slip);
@@ -199,6 +197,18 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		return Boolean(this.slip?.$isSubmitting);
 	}
 
+	/**
+	 * What became of the latest attempt to place a slip. One without an answer may stand, whatever has been
+	 * picked since.
+	 */
+	get notice(): string | undefined {
+		if (this.#notice || this.isBusy || !Slip.mayBePaid) return this.#notice;
+		return this.t("unanswered");
+	}
+	set notice(text: string | undefined) {
+		this.#notice = text;
+	}
+
 	/** Whether somebody has to sign in first. A host that knows better may say so. */
 	get preventSubmit(): boolean {
 		return this.#isPrevented ?? !signedIn();
@@ -210,6 +220,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 	/** Asks for the consent to the stake and the prices as they are now. */
 	showConfirm(slip = this.slip) {
 		if (!slip || this.isBusy) return;
+		retract(this);
 		if (this.preventSubmit) {
 			this.emit("attempt:saveSlip", { slip, component: this });
 			return;

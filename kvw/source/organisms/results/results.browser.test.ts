@@ -119,7 +119,11 @@ test("a slip that is changed inside reaches the host", async () => {
 	lineups?.emit("slipChanged", { slip });
 	await frames(4);
 	expect([panel.slip, lineups?.slip]).toEqual([slip, slip]);
+	// A part that knows of no slip takes none away; the host does.
 	lineups?.emit("slipChanged", { slip: undefined });
 	await frames(4);
-	expect(heard).toEqual([slip, undefined]);
+	expect(panel.slip).toBe(slip);
+	panel.slip = undefined;
+	await frames(4);
+	expect([heard, lineups?.slip]).toEqual([[slip, undefined], undefined]);
 });
