@@ -58,23 +58,13 @@ test("a refused refresh signs out, a failed one shows the page", async ({
 	await expect(heading(page)).toBeVisible();
 	await expectUser(page, "anna");
 
-	const refuse = (times: number) =>
-		control.next({
-			method: "PATCH",
-			path: "/auth/auth",
-			status: 401,
-			body: "user.invalid_login",
-			times,
-		});
-	// A spent refresh token tells of a lost answer: the login token renews the session alone.
 	await signIn("anna@example.com", { age: 31 });
-	await refuse(1);
-	await page.goto("/about");
-	await expect(heading(page)).toBeVisible();
-	await expectUser(page, "anna");
-
-	await signIn("anna@example.com", { age: 31 });
-	await refuse(2);
+	await control.next({
+		method: "PATCH",
+		path: "/auth/auth",
+		status: 401,
+		body: "user.invalid_login",
+	});
 	await page.goto("/about");
 	await expect(page).toHaveURL(/\/tournaments/);
 	await expectUser(page, undefined);

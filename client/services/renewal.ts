@@ -1,9 +1,7 @@
 import http from "../../kvw/source/services/http";
-import { failureKey } from "../../kvw/source/services/network/failure";
-import {
-	hasEnded,
-	storedTokens,
-} from "../../kvw/source/services/network/login-token";
+import { storedTokens } from "../../kvw/source/services/network/login-token";
+import { isUnanswered } from "../../kvw/source/services/network/request";
+import { tabStore } from "../../kvw/source/services/page/storage";
 import type { SignedIn } from "./auth.service";
 
 /**
@@ -18,19 +16,27 @@ export const ourTurn = (): Promise<() => void> =>
 		else free();
 	});
 
+/** The refresh token that this tab has sent, as long as no answer has come. */
+const SENT = "refresh:sent";
+
 /**
- * Sends the session's tokens for new ones. Whoever never heard the answer, because it got lost or he left
- * the page too early, holds a refresh token that is spent: then the login token alone renews the session.
+ * Sends the session's tokens for new ones. A page that is left too early never hears the answer, and
+ * its refresh token is spent: then the login token alone renews the session.
  */
 export async function renewTokens(fields: object): Promise<SignedIn> {
 	const { token, refreshToken } = storedTokens();
-	const renew = (tokens: object) =>
-		http.patch<SignedIn>("/auth", { ...tokens, token, ...fields });
+	const isSpent = refreshToken === tabStore.getItem(SENT);
+	if (refreshToken) tabStore.setItem(SENT, refreshToken);
 	try {
-		return await renew({ refreshToken });
+		const user = await http.patch<SignedIn>("/auth", {
+			refreshToken: isSpent ? undefined : refreshToken,
+			token,
+			...fields,
+		});
+		tabStore.removeItem(SENT);
+		return user;
 	} catch (error) {
-		const isSpent = refreshToken && failureKey(error) === "user.invalid_login";
-		if (!isSpent || !token || hasEnded(token)) throw error;
-		return renew({});
+		if (!isUnanswered(error)) tabStore.removeItem(SENT);
+		throw error;
 	}
 }
