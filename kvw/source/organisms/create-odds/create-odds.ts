@@ -56,6 +56,7 @@ import template from "./template";
  * @attr {Season} season
  * @attr {Number} round
  * @attr {RealMatch} match
+ * @attr {String} sport that of books of any kind, "football" when absent
  * @fires matchChanged {match} after each change of the three, like the other two
  * @fires roundChanged {round}
  * @fires seasonChanged {season}
@@ -66,11 +67,13 @@ import template from "./template";
 @Attribute("season", Season)
 @Attribute("round", Number)
 @Attribute("match", RealMatch)
+@Attribute("sport", String)
 export class CreateOdds extends ComponentElement {
 	declare t: Translate;
 	declare season: Season | undefined;
 	declare round: number | undefined;
 	declare match: RealMatch | undefined;
+	declare sport: string | undefined;
 	declare fires: {
 		matchChanged: { match: RealMatch | undefined };
 		roundChanged: { round: number | undefined };
@@ -271,7 +274,7 @@ export class CreateOdds extends ComponentElement {
 
 	/** Books of any kind, which the lists here don't begin with. */
 	createAdvanced() {
-		const form = e("kv-books-create", { sport: "football" });
+		const form = e("kv-books-create", { sport: this.sport ?? "football" });
 		form.addEventListener("saved:book", () => this.load());
 		const load = () => import("../books-create/books-create");
 		modal(withModule(form, load), { header: this.t("advanced"), large: true });
