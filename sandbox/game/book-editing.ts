@@ -58,7 +58,7 @@ function lineOf(
 }
 
 /** Where an outcome is decided: in a match, or in rounds of a season. */
-function placeOf({ game }: World, sent: SentOdds): Partial<Assertion> {
+export function placeOf({ game }: World, sent: SentOdds): Partial<Assertion> {
 	const { realMatchId, seasonId, rounds, round } = sent;
 	if (realMatchId)
 		return { realMatchId: game.realMatches.need(realMatchId).id };
@@ -68,7 +68,7 @@ function placeOf({ game }: World, sent: SentOdds): Partial<Assertion> {
 }
 
 /** Whom an outcome is about, with the team and the position of a player. */
-function subjectOf(
+export function subjectOf(
 	{ game }: World,
 	{ realPlayerId, realTeamId }: SentOdds,
 	{ realMatchId, seasonId }: Partial<Assertion>,

@@ -11,7 +11,7 @@ import type { FantasyTeam } from "./fantasy-teams";
 import { forget } from "./forecasts";
 import { stageOf } from "./gameweeks";
 import { isLegal, type Pick, picksOf, type SentLineUp } from "./line-ups";
-import { invited, isInvited } from "./lobby";
+import { invited, isInvited, isOffered } from "./lobby";
 import { editableRound } from "./match-collections";
 import { prizePool } from "./prizes";
 import { type TournamentTicket, ticketFor } from "./tournament-tickets";
@@ -278,7 +278,8 @@ export function enterWithoutLineUp(
 ): FantasyTeam {
 	const user = call.signedIn();
 	const { world, body } = call;
-	invited(call, tournament);
+	// Forecasts and tickets are sent without an invitation: whoever has the link may take part.
+	if (!isOffered(call, tournament)) refuse("tournament.not_found", {}, 404);
 	openingRound(world, tournament, user);
 	check(world, [tournament], user, combinations);
 	const uuid = typeof body.uuid === "string" ? body.uuid : undefined;

@@ -3,6 +3,16 @@ import type { MatchCollection } from "./match-collections";
 import { rakeOf } from "./prizes";
 import type { Tournament } from "./tournaments";
 
+/** What an entry costs on top of its price: some types take it out of the pool instead. */
+export const rakeFor = ({
+	type,
+	buyIn = 0,
+	maxFantasyTeams = 0,
+}: Partial<Tournament>): number =>
+	type === "dreamteam" || type === "pickem"
+		? 0
+		: rakeOf(buyIn, maxFantasyTeams);
+
 /** A tournament as it is usually offered: `fields` say what is special about it. */
 export function tournamentWith(
 	collection: MatchCollection,
@@ -14,7 +24,6 @@ export function tournamentWith(
 		max_substitutions: {},
 	};
 	const isLong = collection.gameweeks.length > 1;
-	const takesRake = fields.type !== "dreamteam" && fields.type !== "pickem";
 	return {
 		name: null,
 		type: "fantasy",
@@ -23,7 +32,7 @@ export function tournamentWith(
 		whiteLabelId: 1,
 		matchCollectionId: collection.id,
 		buyIn,
-		rake: takesRake ? rakeOf(buyIn, maxFantasyTeams) : 0,
+		rake: rakeFor(fields),
 		prizePoolAmount: 0,
 		guaranteedPrizePoolAmount: 0,
 		guaranteedPrizePool: (fields.guaranteedPrizePoolAmount ?? 0) > 0,

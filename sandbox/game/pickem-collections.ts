@@ -1,6 +1,10 @@
 import { resource } from "../frame/part";
+import type { Row } from "../frame/records";
+import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
+import type { AssertionGroup } from "./assertion-groups";
 import { type Assertion, membersIn } from "./assertions";
+import { subjectOf } from "./book-editing";
 import { isCounted } from "./shares";
 
 /** One row of a pick'em tournament: the assertions of its group are what can be picked. */
@@ -50,6 +54,68 @@ export function rowsIn(world: World, tournamentId: number): object {
 		realTeamMemberships: membersIn(game, assertions),
 		pickemAssertionSelected: { assertions: Object.fromEntries(counts) },
 	};
+}
+
+/** A row as a form sends it. */
+export interface SentRow {
+	rowIndex?: number;
+	game?: AssertionGroup["game"];
+	event?: AssertionGroup["event"];
+	pickemPlayers?: Pick<
+		Assertion,
+		"realPlayerId" | "realMatchId" | "rowIndex" | "draw"
+	>[];
+}
+
+/** Refuses rows that nobody could pick from, or whose players don't play in these matches. */
+export function checkRows(
+	world: World,
+	matches: readonly Row<"game", "realMatches">[],
+	sent: readonly SentRow[] = [],
+): void {
+	const plays = (one: Partial<Assertion>) => {
+		const match = matches.find(({ id }) => id === one.realMatchId);
+		const { realTeamId = 0 } = subjectOf(world, one, one);
+		return match?.realTeamIds.includes(realTeamId);
+	};
+	const isSound = ({ pickemPlayers = [] }: SentRow) =>
+		pickemPlayers.length > 1 &&
+		pickemPlayers.every((one) => one.draw || plays(one));
+	if (!sent.length || !sent.every(isSound)) refuse("tournament.invalid_rows");
+}
+
+export function keepRows(
+	world: World,
+	tournamentId: number,
+	sent: readonly SentRow[] = [],
+): void {
+	const { game } = world;
+	const place = ({ rowIndex = 0 }: { rowIndex?: number }) => rowIndex;
+	const inOrder = <T extends { rowIndex?: number }>(rows: readonly T[]) =>
+		[...rows].sort((one, other) => place(one) - place(other));
+	for (const { game: kind, event, pickemPlayers = [] } of inOrder(sent)) {
+		const { id: assertionGroupId } = game.assertionGroups.add({
+			game: kind === "match" ? kind : "duel",
+			event: event ?? "points",
+		});
+		game.pickemCollections.add({ tournamentId, assertionGroupId });
+		for (const one of inOrder(pickemPlayers)) {
+			const { rowIndex, draw, realPlayerId, realMatchId } = one;
+			const match = game.realMatches.get(realMatchId);
+			game.assertions.add({
+				assertionGroupId,
+				rowIndex,
+				...(draw
+					? { draw }
+					: {
+							realPlayerId,
+							realMatchId,
+							seasonId: match?.seasonId,
+							position: subjectOf(world, one, one).position,
+						}),
+			});
+		}
+	}
 }
 
 export default resource({ api: "game", name: "pickemCollections" });
