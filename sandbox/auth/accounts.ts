@@ -97,7 +97,7 @@ export function enrol(
 	account: Account,
 	{ id, balance = 0 }: { id?: number; balance?: number } = {},
 ): void {
-	const { id: uid, username: name, firstName, lastName } = account;
+	const { id: uid, username: name, firstName, lastName, campaignId } = account;
 	const role = account.role === "translator" ? "support" : account.role;
 	game.users.add({
 		id,
@@ -131,6 +131,7 @@ export function enrol(
 		mainAccountId,
 		bonusAccountId,
 		pendingWithdrawalsAccountId,
+		campaignId,
 	});
 }
 
@@ -234,14 +235,22 @@ function announce(call: Call): void {
 	});
 }
 
+/** Columns of the table that bear another name than what they show. */
+const FIELDS: Record<string, keyof Account> = {
+	resetPassword: "resetPasswordSentAt",
+};
+
 /** One page of the accounts that an administrator's filters leave. */
 function listed(call: Call): { users: Account[]; total: number } {
 	call.only("admin", "support");
 	const { query, world } = call;
 	const users = world.auth.accounts.filter((account) =>
 		Object.entries(query).every(([name, wanted]) => {
-			if (name.startsWith("$") || wanted === "") return true;
-			const value = String(account[name as keyof Account] ?? "").toLowerCase();
+			// The last column of the table holds a button alone.
+			const isFilter = !name.startsWith("$") && name !== "external";
+			if (!isFilter || wanted === "") return true;
+			const field = FIELDS[name] ?? (name as keyof Account);
+			const value = String(account[field] ?? "").toLowerCase();
 			if (name === "id") return value === String(wanted);
 			const part =
 				typeof wanted === "object"
@@ -251,7 +260,7 @@ function listed(call: Call): { users: Account[]; total: number } {
 		}),
 	);
 	for (const [name, way] of Object.entries(call.map("$sort")).reverse()) {
-		const field = name as keyof Account;
+		const field = FIELDS[name] ?? (name as keyof Account);
 		users.sort((one, other) => {
 			const [a, b] = [one[field] ?? "", other[field] ?? ""];
 			if (a === b) return 0;
@@ -260,7 +269,15 @@ function listed(call: Call): { users: Account[]; total: number } {
 	}
 	const start = call.number("$skip") ?? 0;
 	const page = users.slice(start, start + (call.number("$limit") ?? 50));
-	return { users: page, total: users.length };
+	// With the link to a new password one can sign in as anybody.
+	const maySeeTokens = call.is("admin");
+	return {
+		users: page.map((account) => ({
+			...account,
+			...(maySeeTokens && { resetPasswordToken: account.$resetToken ?? null }),
+		})),
+		total: users.length,
+	};
 }
 
 const COLUMNS = ["id", "username", "email", "role", "createdAt", "confirmedAt"];

@@ -1,3 +1,4 @@
+import { HOUR } from "../frame/clock";
 import type { World } from "../frame/world";
 import type { Account } from "./accounts";
 import { hash } from "./password";
@@ -49,7 +50,10 @@ const sample: [number, Account["role"], string, string, number, string][] = [
 	[13, "user", "Leo", "Hart", 20, "locked out"],
 ];
 
+const SPRING = 15;
+
 const special: Record<number, Partial<Account>> = {
+	2: { campaignId: SPRING },
 	3: { pan: "AQLPL7741C" },
 	5: { pan: "BKTPH3052M" },
 	10: { pan: "CFRPB1186T" },
@@ -80,6 +84,10 @@ export function* people(world: World): Iterable<Person> {
 			$about,
 			lockedAt: id === 13 ? world.clock.time() : null,
 			...special[id],
+			...(id === 2 && {
+				$resetToken: "ellas-way-to-a-new-password",
+				resetPasswordSentAt: world.clock.time(-2 * HOUR),
+			}),
 		};
 	}
 
@@ -107,6 +115,7 @@ export function* people(world: World): Iterable<Person> {
 			country: random.pick(["IN", "NO", "GB", "SE", "ZA", "AU"]),
 			balance: random.whole(0, 300),
 			daysAgo: random.whole(20, 900),
+			campaignId: names.size % 160 ? null : SPRING,
 		};
 	}
 }

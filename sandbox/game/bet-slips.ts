@@ -18,6 +18,8 @@ export interface BetSlip {
 	createdAt: string;
 	/** The prices of its bets multiplied. */
 	$odds: number;
+	/** Why its operator's system could not be told of it. */
+	$failure?: string;
 }
 
 declare module "../frame/records" {
@@ -128,7 +130,13 @@ function details(call: Call): object {
 export default resource({
 	api: "game",
 	name: "betSlips",
+	show: (slip, _, asker) =>
+		asker?.role === "admin" ? { ...slip, failure: slip.$failure } : slip,
 	calls: {
+		"POST :id/retry": (call) => {
+			call.only("admin");
+			call.world.game.betSlips.need(call.id).$failure = undefined;
+		},
 		POST: bet,
 		"GET :id": details,
 		GET: (call) => {

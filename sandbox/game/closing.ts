@@ -3,6 +3,7 @@ import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
 import { betFor, refund, settle } from "../wallet/bets";
 import { notify } from "./notifications";
+import { redistribute } from "./scoring";
 import type { Tournament } from "./tournaments";
 
 /** Pays the prizes and closes a tournament. */
@@ -15,6 +16,7 @@ export function close(
 		refuse("tournament.not_over");
 	}
 	const { game } = world;
+	if (tournament.$isDoubtful) redistribute(world, tournament);
 	tournament.status = "closed";
 	tournament.winnerDeclaredAt = world.clock.time();
 	tournament.details.confirmed_by = admin?.username;

@@ -185,11 +185,17 @@ function rankForecasts(
 	award(tournament, teams, changed);
 }
 
+/** Works out places and prizes anew, from the scores as they stand. */
+export function redistribute({ game }: World, tournament: Tournament): void {
+	const teams = [...game.fantasyTeams.where("tournamentId", tournament.id)];
+	award(tournament, teams, { fantasyTeams: new Set() });
+}
+
 /** Gives the entries their places and prizes. */
 function award(
 	tournament: Tournament,
 	teams: FantasyTeam[],
-	changed: Changed,
+	changed: Pick<Changed, "fantasyTeams">,
 ): void {
 	const won = prizes(tournament);
 	places(

@@ -77,6 +77,8 @@ function give(call: Call): void {
 		affiliateId?: number;
 	};
 	const { tournamentId, seasonId, affiliateId, uids = [], comment } = sent;
+	const mayShare = call.signedIn().isSuperAdmin;
+	if (affiliateId && !mayShare) refuse("user.not_allowed", {}, 403);
 	const tournament = game.tournaments.get(tournamentId);
 	const buyIn = tournament?.buyIn ?? Number(sent.buyIn);
 	if (!(buyIn > 0)) refuse("tournament_ticket.no_buy_in");

@@ -107,6 +107,8 @@ export interface Tournament {
 	winnerDeclaredAt: string | null;
 	details: TournamentDetails;
 	$private?: boolean;
+	/** Its prizes look wrong. */
+	$isDoubtful?: boolean;
 	/** Brands that offer it; all when absent. */
 	$whiteLabelIds?: number[];
 	/** Rounds whose points have changed since the last ranking. */
@@ -259,20 +261,6 @@ export default resource({
 			);
 		},
 		"GET @me": overview,
-		"GET sanity": (call) => {
-			call.only("admin");
-			const { matchCollections, tournaments } = call.world.game;
-			const season = call.number("season_id") ?? 0;
-			const closed = tournaments.filter(
-				(one) =>
-					one.status === "closed" &&
-					(season <= 0 ||
-						matchCollections
-							.need(one.matchCollectionId)
-							.seasonIds.includes(season)),
-			);
-			return call.named({ tournaments: closed });
-		},
 		"GET :id": (call) => {
 			const tournament = seen(call);
 			if (call.query.limit !== undefined) return standings(call, tournament);
@@ -340,11 +328,6 @@ export default resource({
 			call.only("admin");
 			const tournament = call.world.game.tournaments.need(call.id);
 			close(call.world, tournament, call.account);
-		},
-		"POST :id/ignore": (call) => {
-			call.only("admin");
-			const { tournaments } = call.world.game;
-			callOff(call.world, tournaments.need(call.id));
 		},
 	},
 });

@@ -64,6 +64,8 @@ function over(first: Table, second: Table): Table {
 function served(world: World, locale: string): Table {
 	const texts = over(table("en"), table(locale));
 	for (const one of world.game.translations.where("locale", locale)) {
+		// Whoever empties a text wants the original one back.
+		if (!one.value) continue;
 		const path = one.key.split(".");
 		const last = path.pop() ?? "";
 		let place = texts;
@@ -93,8 +95,10 @@ const allowed = (call: Call): string[] =>
 function save(call: Call): object {
 	call.signedIn();
 	const { world, body } = call;
-	const [locale, key, value] = [body.locale, body.key, body.value].map(String);
-	if (!locale || !allowed(call).includes(locale)) {
+	const [locale = "", key = "", value = ""] = ["locale", "key", "value"].map(
+		(name) => String(body[name] ?? ""),
+	);
+	if (!allowed(call).includes(locale)) {
 		return refuse("user.not_allowed", {}, 403);
 	}
 	if (!key || /(^|\.)(__proto__|constructor|prototype)(\.|$)/.test(key)) {
@@ -104,7 +108,7 @@ function save(call: Call): object {
 	const changes = {
 		locale,
 		key,
-		value: value ?? "",
+		value,
 		updatedAt: world.clock.time(),
 		username: call.account?.username ?? "",
 	};

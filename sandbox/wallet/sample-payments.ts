@@ -180,6 +180,19 @@ export default part({
 			accountHolder: "Anna Holm",
 		});
 
+		// What those have paid in last month whom a campaign has brought.
+		const month = new Date(clock.now());
+		month.setUTCMonth(month.getUTCMonth() - 1, 5);
+		const hoursAgo = (clock.now() - month.getTime()) / HOUR;
+		const brought = users.filter(
+			({ id, campaignId }) => id > 1000 && campaignId != null,
+		);
+		for (const [index, payer] of brought.entries()) {
+			const amount = 20 + index * 10;
+			const payment: Payment = ["Credit Card", "deposit", amount, "approved"];
+			pay(world, payer, hoursAgo - index * 24, payment);
+		}
+
 		const felix = users.need(FELIX);
 		book(world, felix, { kind: "affiliate_share", amount: 12.5 });
 	},

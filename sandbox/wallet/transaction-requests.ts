@@ -119,6 +119,8 @@ function owned(call: Call): TransactionRequest {
 
 function cancel(call: Call): void {
 	const request = owned(call);
+	// Who got no answer asks again.
+	if (request.status === "canceled") return;
 	const provider = call.world.wallet.providers.get(request.providerId);
 	// What is paid stays paid, and a bank transfer that was approved is stopped by administrators alone.
 	const isOnItsWay =
