@@ -294,6 +294,7 @@ const adminCalls = (): Call[] => [
 	["User", { q: "a", order: "name", limit: 10 }],
 	["Tournament", "sanity"],
 	["TournamentConnection"],
+	["BetSlip", "user-cop/1003"],
 	["TournamentTicket", "new"],
 	["TournamentTicket", { page: 0, limit: 10 }],
 	["WhiteLabel"],
@@ -335,6 +336,13 @@ test("what an administrator reads", async () => {
 	const money = [...adminWalletCalls, ...walletCalls];
 	expect(await faultsOf("wallet", money)).toEqual([]);
 }, 120_000);
+
+test("what a super administrator reads", async () => {
+	await signIn("vera@example.com");
+	const spring = { scope: "campaign", code: "spring" };
+	const calls: Call[] = [["User", "for_tickets", spring]];
+	expect(await faultsOf("wallet", calls)).toEqual([]);
+});
 
 test("an entry's score is what the screens work out for its forecast", async () => {
 	const counted = async () => {

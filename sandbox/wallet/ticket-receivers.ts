@@ -48,7 +48,8 @@ export default part({
 		"GET for_tickets": (call) => {
 			if (!call.signedIn().isSuperAdmin) refuse("user.not_allowed", {}, 403);
 			const isCampaign = call.query.scope === "campaign";
-			return { users: isCampaign ? broughtBy(call) : depositors(call) };
+			const found = isCampaign ? broughtBy(call) : depositors(call);
+			return { users: found.map(({ id, uid, name }) => ({ id, uid, name })) };
 		},
 	},
 });
