@@ -10,6 +10,8 @@ import template from "./template";
  * Looks: `visible` (a border around the box), `darken` (for light panels), `divided` (a line above),
  * `rectangle` (for dark panels), `radio-text` (the label alone, as a button).
  *
+ * Custom property: `--toggle-label` with "1" for a label that fills the width.
+ *
  * @attr {String} type "radio": the user can't uncheck it
  * @attr {String} name tells it apart in a collection
  * @attr {String} value
