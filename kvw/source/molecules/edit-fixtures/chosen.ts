@@ -27,7 +27,7 @@ function mover(picker: EditFixtures, match: RealMatch, source: MatchGroup) {
 		if (group) picker.move(match, group);
 	};
 	return $("div", { class: "square mover" }, [
-		$("kv-icon", { name: "ui--swap" }),
+		$("kv-icon", { name: "ui--transfer" }),
 		$(
 			"select",
 			{ "aria-label": t("move", { match: nameOf(match) }), "(change)": move },
@@ -36,7 +36,7 @@ function mover(picker: EditFixtures, match: RealMatch, source: MatchGroup) {
 					"option",
 					{
 						selected: group === source,
-						disabled: group !== source && groups.conflicts(match, group),
+						disabled: group !== source && !groups.canMove(match, group),
 					},
 					[t("gameweek", { gameweek: group.gameweek })],
 				),
@@ -73,7 +73,13 @@ function gameweek(picker: EditFixtures, group: MatchGroup) {
 	const count = t("selected", { count: matchesOf(group).length });
 	return $(
 		"li",
-		{ key: number, "(kv-drop)": (event) => picker.drop(event, group) },
+		{
+			class: { target: group === picker.target },
+			key: number,
+			"(kv-enter)": (event) => picker.aim(event, group),
+			"(kv-leave)": () => picker.leave(group),
+			"(kv-drop)": (event) => picker.drop(event, group),
+		},
 		[
 			isSingle
 				? number !== "" && $("div", { class: "head label" }, [label])

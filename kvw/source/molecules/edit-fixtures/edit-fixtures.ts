@@ -79,7 +79,7 @@ export class EditFixtures extends ComponentElement {
 
 	/** The season's matches that have not started. */
 	realMatches: readonly RealMatch[] = [];
-	readonly groups = new MatchGroups();
+	readonly groups = new MatchGroups(this);
 	readonly offer = new Task(
 		this,
 		(season: Season, priceContext: string | undefined) =>
@@ -95,6 +95,8 @@ export class EditFixtures extends ComponentElement {
 		this.#tell();
 	});
 
+	/** The gameweek that a match is dragged over, if it would take it. */
+	target: MatchGroup | undefined;
 	/** What the gameweeks were begun for. */
 	#begun: Begun | undefined;
 
@@ -146,13 +148,11 @@ export class EditFixtures extends ComponentElement {
 	}
 
 	override attached() {
-		this.groups.isUnsafe = this.unsafe;
 		this.#begin();
 		this.#load();
 	}
 
 	override changed(changes: Changes) {
-		this.groups.isUnsafe = this.unsafe;
 		this.#begin();
 		if (changes.has("season")) this.#forgetOffer();
 		if (changes.has("season") || changes.has("price-context")) this.#load();
@@ -174,6 +174,7 @@ export class EditFixtures extends ComponentElement {
 		this.priceContext = priceContext;
 		this.#begun = { priceContext, isSingle: this.isSingle };
 		this.customGws = groups;
+		this.#loadOthers();
 	}
 
 	/** Puts a match into a group. Nothing is returned when that can't be. */
@@ -212,7 +213,9 @@ export class EditFixtures extends ComponentElement {
 	selectAll(isWanted: (match: RealMatch) => boolean = () => true) {
 		const rounds = [...this.matchesByGameweek.values()];
 		this.groups.makeAll(rounds.map((matches) => matches.filter(isWanted)));
-		this.#unfold(this.customGws.at(-1));
+		this.#unfold(undefined);
+		// Half a season's gameweeks are work enough for one frame: the matches follow in the next.
+		this.render(() => this.#unfold(this.customGws.at(-1), false));
 	}
 
 	/** Puts a match into one of the gameweeks, wherever it was before. */
@@ -236,7 +239,23 @@ export class EditFixtures extends ComponentElement {
 	}
 
 	drop({ dragging }: DraggingEvent, group: MatchGroup) {
+		this.target = undefined;
 		if (dragging.match instanceof RealMatch) this.move(dragging.match, group);
+		this.render();
+	}
+
+	/** Shows the gameweek that would take the match under the mouse. */
+	aim({ dragging }: DraggingEvent, group: MatchGroup) {
+		const { match } = dragging;
+		const isTaken =
+			match instanceof RealMatch && this.groups.canMove(match, group);
+		this.target = isTaken ? group : undefined;
+		this.render();
+	}
+
+	leave(group: MatchGroup) {
+		if (this.target === group) this.target = undefined;
+		this.render();
 	}
 
 	/** Gives up what was chosen in another context. */
@@ -260,6 +279,15 @@ export class EditFixtures extends ComponentElement {
 		const { ignoreContext, priceContext, season } = this;
 		if (season)
 			this.offer.run(season, ignoreContext ? undefined : priceContext);
+	}
+
+	/** Stored matches don't tell their teams' names, and only one season is on offer. */
+	#loadOthers() {
+		const matches = Object.values(this.allMatches);
+		const seasons = new Set(matches.map(({ seasonId }) => seasonId));
+		if (this.season) seasons.delete(this.season.id);
+		for (const season_id of seasons)
+			RealMatch.load({ season_id, pending: 1 }).catch(console.warn);
 	}
 
 	#forgetOffer() {

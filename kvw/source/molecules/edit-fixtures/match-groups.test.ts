@@ -1,5 +1,5 @@
 import "../../lib/model/testing";
-import { expect, test } from "vitest";
+import { afterEach, expect, test } from "vitest";
 import { match } from "../../lib/testing/match";
 import { RealMatch } from "../../models/real-match";
 import { type MatchGroup, MatchGroups, matchesOf } from "./match-groups";
@@ -24,8 +24,13 @@ const pairs = (group: MatchGroup) =>
 const listed = ({ list }: MatchGroups) =>
 	list.map((group) => `${group.gameweek}: ${pairs(group)}`);
 
+const safety = { unsafe: false };
+afterEach(() => {
+	safety.unsafe = false;
+});
+
 const begin = (isSingle = false) => {
-	const groups = new MatchGroups();
+	const groups = new MatchGroups(safety);
 	groups.reset(isSingle);
 	return groups;
 };
@@ -83,7 +88,7 @@ test("a gameweek of each round, without those that would play twice in it", () =
 	groups.toggle([rounds[0]?.[0] as RealMatch]);
 	groups.makeAll(rounds);
 	expect(listed(groups)).toEqual(["2: AB CD", "3: AC", "5: BC"]);
-	groups.isUnsafe = true;
+	safety.unsafe = true;
 	groups.makeAll(rounds);
 	expect(listed(groups)).toEqual(["2: AB CD", "3: AC AD", "5: BC"]);
 	expect(groups.teamCount).toBe(4);
@@ -104,11 +109,11 @@ test("a match moves where its teams are free, and else stays", () => {
 	groups.toggle([last]);
 	groups.make();
 	expect(groups.move(last, two)).toBe(false);
-	groups.isUnsafe = true;
+	safety.unsafe = true;
 	expect(groups.move(last, two)).toBe(true);
 	expect(listed(groups)).toEqual(["2: AB CD BC"]);
 	// Both B and C still play in it.
-	groups.isUnsafe = false;
+	safety.unsafe = false;
 	groups.remove(last, two);
 	expect(groups.conflicts(duel("BC", 4), two)).toBe(true);
 });

@@ -70,8 +70,9 @@ export class MatchGroups {
 	readonly selected = emptyGroup();
 	/** The tournament's gameweeks, in the order of their numbers. */
 	list: MatchGroup[] = [];
-	/** Lets a team play twice in a gameweek. */
-	isUnsafe = false;
+
+	/** While `unsafe` is set, a team may play twice in a gameweek. */
+	constructor(readonly safety: { readonly unsafe: boolean }) {}
 
 	get isSingle(): boolean {
 		return this.list.includes(this.selected);
@@ -101,7 +102,7 @@ export class MatchGroups {
 
 	/** Whether one of the match's teams plays in the group already. In a race all do, every time. */
 	conflicts({ isDuel, teams }: RealMatch, group: MatchGroup): boolean {
-		if (this.isUnsafe || !isDuel) return false;
+		if (this.safety.unsafe || !isDuel) return false;
 		return teams.some(({ id }) => id in group.teams);
 	}
 
@@ -159,10 +160,21 @@ export class MatchGroups {
 		for (const match of matches) this.remove(match, selected);
 	}
 
-	/** Puts a match into a gameweek, out of whichever it is in. One that can't go there stays. */
+	#gameweekOf({ id }: RealMatch): MatchGroup | undefined {
+		return this.list.find(({ matches }) => id in matches);
+	}
+
+	/** Whether a match can go to a gameweek, out of another one if need be. */
+	canMove(match: RealMatch, target: MatchGroup): boolean {
+		const source = this.#gameweekOf(match);
+		if (source ? source === target : this.isInUse(match)) return false;
+		return !this.conflicts(match, target);
+	}
+
+	/** Puts a match into a gameweek. One that can't go there stays where it is. */
 	move(match: RealMatch, target: MatchGroup): boolean {
-		const source = this.list.find(({ matches }) => match.id in matches);
-		if (source === target || this.conflicts(match, target)) return false;
+		if (!this.canMove(match, target)) return false;
+		const source = this.#gameweekOf(match);
 		if (source) this.remove(match, source);
 		return this.add(match, target);
 	}

@@ -97,6 +97,25 @@ test("a drag tells its source and the targets on its way, and the drop goes from
 	expect(heard).toEqual([]);
 });
 
+test("what its list has scrolled away takes no drop", () => {
+	const list = box(100, 100);
+	list.style.overflow = "auto";
+	const item = list.appendChild(document.createElement("div"));
+	item.style.width = "300px";
+	item.style.height = "100px";
+	listen(source, "source", ["kv-drag"]);
+	listen(item, "item", ["kv-enter", "kv-drop"]);
+	for (const x of [250, 150]) {
+		press(source);
+		move(x);
+		release(x);
+	}
+	expect(heard.filter((event) => event.endsWith("item"))).toEqual([
+		"kv-enter item",
+		"kv-drop item",
+	]);
+});
+
 test("a drop that was stopped goes no further", () => {
 	listen(source, "source", ["kv-drag"], ({ dragging }) => {
 		dragging.player = 5;

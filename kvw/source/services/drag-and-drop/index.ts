@@ -2,7 +2,7 @@ import { emit } from "../../lib/util";
 import { destroyImage, moveImage, setImage } from "./drag-image";
 import { ElementSet } from "./element-set";
 import { watchListeners } from "./listeners";
-import { type PointerInput, pointer } from "./pointer";
+import { type Point, type PointerInput, pointer } from "./pointer";
 
 /** What the listeners of one drag share; screens put further fields on it for their drop listeners. */
 export interface Dragging {
@@ -77,37 +77,52 @@ function send(
 	});
 }
 
-/** How many nodes stand around an element on the screen, those of shadow trees included. */
-function depth(element: Element): number {
-	let count = 0;
+/** The nodes around an element on the screen, those of shadow trees included, from the inside out. */
+function around(element: Element): Node[] {
+	const nodes: Node[] = [];
 	let node: Node | null = element;
 	while (node) {
-		count++;
+		nodes.push(node);
 		node =
 			(node as Element).assignedSlot ??
 			node.parentNode ??
 			(node as ShadowRoot).host ??
 			null;
 	}
-	return count;
+	return nodes;
 }
+
+function isInBox(element: Element, { clientX, clientY }: Point): boolean {
+	const { left, right, top, bottom } = element.getBoundingClientRect();
+	return (
+		left <= clientX && clientX <= right && top <= clientY && clientY <= bottom
+	);
+}
+
+/** Whether a list around it, which scrolls, doesn't show what is at this point. */
+const isCutOff = (nodes: readonly Node[], point: Point): boolean =>
+	nodes.some(
+		(node) =>
+			node instanceof HTMLElement &&
+			node !== document.body &&
+			node !== document.documentElement &&
+			getComputedStyle(node).overflowY !== "visible" &&
+			!isInBox(node, point),
+	);
 
 /** The targets whose box the pointer is in, the innermost first. */
 function under(event: PointerInput, targets: ElementSet): Element[] {
-	const { clientX, clientY } = pointer(event);
+	const point = pointer(event);
 	return [...targets]
-		.filter((target) => {
-			if (!target.isConnected || target === dragging?.src) return false;
-			const { left, right, top, bottom } = target.getBoundingClientRect();
-			return (
-				left <= clientX &&
-				clientX <= right &&
-				top <= clientY &&
-				clientY <= bottom
-			);
-		})
-		.map((target) => ({ target, depth: depth(target) }))
-		.sort((a, b) => b.depth - a.depth)
+		.filter(
+			(target) =>
+				target.isConnected &&
+				target !== dragging?.src &&
+				isInBox(target, point),
+		)
+		.map((target) => ({ target, nodes: around(target) }))
+		.filter(({ nodes }) => !isCutOff(nodes, point))
+		.sort((a, b) => b.nodes.length - a.nodes.length)
 		.map(({ target }) => target);
 }
 

@@ -1,9 +1,12 @@
 export type PointerInput = MouseEvent | TouchEvent;
 
-/** Where the mouse, or the finger that moved, is in the window. */
-export function pointer(event: PointerInput): {
+/** A place in the window. */
+export interface Point {
 	clientX: number;
 	clientY: number;
-} {
+}
+
+/** Where the mouse, or the finger that moved, is. */
+export function pointer(event: PointerInput): Point {
 	return "changedTouches" in event ? (event.changedTouches[0] as Touch) : event;
 }
