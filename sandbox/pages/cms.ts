@@ -6,6 +6,7 @@ import type { World } from "../frame/world";
 import { coloursFor } from "../pictures/colours";
 import { poster } from "../pictures/others";
 import { articles } from "./content/articles";
+import { categories } from "./content/categories";
 import { pages } from "./content/pages";
 import { posts } from "./content/posts";
 
@@ -16,48 +17,67 @@ export interface Text {
 	content: string;
 }
 
-/** As the content site answers: texts are wrapped, and "no" is called "nb". */
 interface Item {
 	id: number;
 	slug: string;
+	/** Local time without an offset. */
 	date: string;
 	parent: number;
 	categories?: number[];
+	_embedded?: object;
 }
 
-const rendered = ({ title, excerpt = "", content }: Text) => ({
-	title: { rendered: title },
-	excerpt: { rendered: excerpt && `<p>${excerpt}</p>` },
-	content: { rendered: content },
+const MARKS: Record<string, string> = {
+	"&": "&#038;",
+	"'": "&#8217;",
+	"–": "&#8211;",
+};
+
+/** Plain text as the editors' site writes it into HTML. */
+const html = (text: string): string =>
+	text.replace(/[&'–]/g, (mark) => MARKS[mark] ?? mark);
+
+const inHtml = ({ title, excerpt, content }: Text) => ({
+	title: html(title),
+	excerpt: excerpt ? `<p>${html(excerpt)}</p>` : "",
+	content,
 });
 
-/** Local time without an offset. */
+/** A text as the content site answers it: its parts are wrapped, and "no" is called "nb". */
+function texts({ nb, ...english }: Text & { nb: Text }) {
+	const { title, excerpt, content } = inHtml(english);
+	return {
+		title: { rendered: title },
+		excerpt: { rendered: excerpt },
+		content: { rendered: content },
+		lang: "en",
+		langs: { nb: inHtml(nb) },
+	};
+}
+
 const date = ({ clock }: World, daysAgo: number): string =>
 	clock.time(-daysAgo * DAY).slice(0, 19);
 
-const categories = [
-	{ id: 2, slug: "news", name: "News" },
-	{ id: 3, slug: "tactics", name: "Tactics" },
-].map((category) => ({
-	...category,
-	count: posts.filter((post) => post.category === category.slug).length,
-}));
+const allCategories = () =>
+	categories.map((category) => ({
+		...category,
+		count: posts.filter((post) => post.category === category.slug).length,
+	}));
 
-const allPages = (world: World) =>
-	pages.map(({ slug, nb, ...text }, index) => ({
+const allPages = ({ world }: Call): Item[] =>
+	pages.map(({ slug, ...text }, index) => ({
 		id: index + 11,
 		slug,
 		date: date(world, 200),
 		parent: 0,
-		...rendered(text),
-		lang: "en",
-		langs: nb ? { nb } : {},
+		...texts(text),
 	}));
 
-const allPosts = (world: World, host: string) =>
+/** Pictures come only where they are asked for. */
+const allPosts = ({ world, headers, query }: Call): Item[] =>
 	posts.map(({ slug, category, sport, daysAgo, ...text }, index) => {
 		const id = index + 101;
-		const source_url = `http://${host}/cms/pictures/${sport}-${id}.svg`;
+		const source_url = `http://${headers.host}/cms/pictures/${sport}-${id}.svg`;
 		const picture = {
 			source_url,
 			media_details: { sizes: { thumbnail: { source_url } } },
@@ -70,26 +90,24 @@ const allPosts = (world: World, host: string) =>
 			categories: categories
 				.filter((one) => one.slug === category)
 				.map((one) => one.id),
-			...rendered(text),
-			_embedded: { "wp:featuredmedia": [picture] },
-			lang: "en",
-			langs: {},
+			...texts(text),
+			...(query._embed !== undefined && {
+				_embedded: sport ? { "wp:featuredmedia": [picture] } : {},
+			}),
 		};
 	});
 
-const allArticles = (world: World) =>
+const allArticles = ({ world }: Call): Item[] =>
 	articles.map(({ slug, under, ...text }, index) => ({
 		id: index + 301,
 		slug,
 		date: date(world, 120),
 		parent: under ? articles.findIndex((one) => one.slug === under) + 301 : 0,
-		...rendered(text),
-		lang: "en",
-		langs: {},
+		...texts(text),
 	}));
 
 /** The part of a list that the query asks for. */
-function chosen<T extends Item>(call: Call, items: T[]): T[] {
+function chosen(call: Call, items: Item[]): Item[] {
 	const slug = call.text("slug");
 	const before = call.text("before");
 	const after = call.text("after");
@@ -108,7 +126,7 @@ function chosen<T extends Item>(call: Call, items: T[]): T[] {
 	return found.slice(0, call.number("per_page") ?? 10);
 }
 
-function one<T extends Item>(call: Call, items: T[]): T | Reply {
+function one(call: Call, items: Item[]): Item | Reply {
 	const gone = { code: "rest_post_invalid_id", message: "", data: {} };
 	return items.find((item) => item.id === call.id) ?? new Reply(gone, 404);
 }
@@ -117,14 +135,12 @@ const BASE = "/cms/:brand/wp-json/wp/v2";
 
 export default part({
 	pages: {
-		[`GET ${BASE}/pages`]: (call) => chosen(call, allPages(call.world)),
-		[`GET ${BASE}/pages/:id`]: (call) => one(call, allPages(call.world)),
-		[`GET ${BASE}/categories`]: () => categories,
-		[`GET ${BASE}/posts`]: (call) =>
-			chosen(call, allPosts(call.world, call.headers.host ?? "")),
-		[`GET ${BASE}/posts/:id`]: (call) =>
-			one(call, allPosts(call.world, call.headers.host ?? "")),
-		[`GET ${BASE}/articles`]: (call) => chosen(call, allArticles(call.world)),
+		[`GET ${BASE}/pages`]: (call) => chosen(call, allPages(call)),
+		[`GET ${BASE}/pages/:id`]: (call) => one(call, allPages(call)),
+		[`GET ${BASE}/categories`]: allCategories,
+		[`GET ${BASE}/posts`]: (call) => chosen(call, allPosts(call)),
+		[`GET ${BASE}/posts/:id`]: (call) => one(call, allPosts(call)),
+		[`GET ${BASE}/articles`]: (call) => chosen(call, allArticles(call)),
 		"GET /cms/pictures/:sport-:id.svg": ({ params, id }) => {
 			const [colour, accent] = coloursFor(id);
 			const sport = params.sport ?? "";
