@@ -1,4 +1,6 @@
 import { afterAll, beforeEach, expect, test } from "vitest";
+import { candidates } from "./game/candidates";
+import { draft } from "./game/drafts";
 import type { Tournament } from "./game/tournaments";
 import type { RealMatch } from "./sports/real-matches";
 import { start } from "./start";
@@ -134,6 +136,35 @@ test("an operator's tournaments are official, and those over the same matches ma
 		{ token: ada },
 	);
 	expect(body.official).toContainEqual([cheap.id, dear.id]);
+});
+
+test("duels of the same kind are all there, and their creator's entry goes into each", async () => {
+	const marcus = await signIn("marcus");
+	const matches = toCome(2);
+	const duel = { copies: 3, maxFantasyTeams: 2, maxFantasyTeamsPerUser: 1 };
+	const wanted = { ...duel, name: "Duel", maxPlayersPerTeam: 6, budget: 500 };
+	const { body } = await post(marcus, form({ 1: matches }, wanted));
+	const duels = game.tournaments.filter(({ name }) => name === "Duel");
+	expect(duels).toHaveLength(3);
+
+	const tournament = duels[0] as Tournament;
+	expect(tournament.id).toBe(body.tournament.id);
+	const players = candidates(services.world, tournament, 1);
+	const random = services.world.random("a duel");
+	const before = await balance(marcus);
+	const { status } = await call(`${services.game}/fantasy_teams`, {
+		method: "POST",
+		token: marcus,
+		body: {
+			fantasyTeam: { tournamentId: tournament.id },
+			fantasyPlayerCollection: {
+				fantasyPlayersAttributes: draft(tournament, players, random),
+			},
+		},
+	});
+	expect(status).toBe(200);
+	expect(duels.map((one) => one.fantasyTeamsCount)).toEqual([1, 1, 1]);
+	expect(before - (await balance(marcus))).toBe(3 * 10.5);
 });
 
 test("what nobody could play is refused, with what would do", async () => {

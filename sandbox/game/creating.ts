@@ -9,7 +9,7 @@ import { amount, readTournament, type SentTournament } from "./new-tournament";
 import { tournamentWith } from "./offering";
 import { checkRows, keepRows, type SentRow } from "./pickem-collections";
 import { checkQuestions, keepQuestions, type SentQuestion } from "./questions";
-import { invitation, tournamentAnswer } from "./tournaments";
+import { invitation, type Tournament, tournamentAnswer } from "./tournaments";
 
 type Match = Row<"game", "realMatches">;
 
@@ -135,26 +135,34 @@ function create(call: Call): object {
 		refuse("user.cant_afford");
 
 	const collection = collectionOf(world, chosen);
-	const tournament = game.tournaments.add({
-		...tournamentWith(collection, fields),
-		userId: isOfficial ? null : user.id,
-		whiteLabelId: whiteLabel.id,
-		$whiteLabelIds: user.isSuperAdmin
-			? connections.map(Number)
-			: [whiteLabel.id],
-	});
-	const { id } = tournament;
-	for (const { fromGameweek, toGameweek } of form.wildcardsAttributes ?? [])
-		game.wildcards.add({
-			tournamentId: id,
-			fromGameweek: Number(fromGameweek),
-			toGameweek: Number(toGameweek),
+	const store = (more: Partial<Tournament>) => {
+		const tournament = game.tournaments.add({
+			...tournamentWith(collection, { ...fields, ...more }),
+			userId: isOfficial ? null : user.id,
+			whiteLabelId: whiteLabel.id,
+			$whiteLabelIds: user.isSuperAdmin
+				? connections.map(Number)
+				: [whiteLabel.id],
 		});
-	if (type === "prediction") {
-		keepRules(world, id, collection.gameweeks, sent.predictionRules);
-		keepQuestions(world, tournament, sent.questions);
-	}
-	if (type === "pickem") keepRows(world, id, sent.pickemCollections);
+		const { id } = tournament;
+		for (const { fromGameweek, toGameweek } of form.wildcardsAttributes ?? [])
+			game.wildcards.add({
+				tournamentId: id,
+				fromGameweek: Number(fromGameweek),
+				toGameweek: Number(toGameweek),
+			});
+		if (type === "prediction") {
+			keepRules(world, id, collection.gameweeks, sent.predictionRules);
+			keepQuestions(world, tournament, sent.questions);
+		}
+		if (type === "pickem") keepRows(world, id, sent.pickemCollections);
+		return tournament;
+	};
+	const tournament = store({});
+	tournament.$copyIds = Array.from(
+		{ length: fields.copies - 1 },
+		() => store({ copies: 1 }).id,
+	);
 	return {
 		...tournamentAnswer(call, tournament),
 		...(fields.$private && { token: invitation(tournament) }),

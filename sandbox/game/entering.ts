@@ -11,7 +11,7 @@ import type { FantasyTeam } from "./fantasy-teams";
 import { forget } from "./forecasts";
 import { stageOf } from "./gameweeks";
 import { isLegal, type Pick, picksOf, type SentLineUp } from "./line-ups";
-import { invited, isInvited, isOffered } from "./lobby";
+import { invited, isFull, isInvited, isOffered } from "./lobby";
 import { editableRound } from "./match-collections";
 import { prizePool } from "./prizes";
 import { type TournamentTicket, ticketFor } from "./tournament-tickets";
@@ -48,11 +48,14 @@ function openingRound(
  * ticket costs its price for each of its combinations.
  */
 function priceOf(
-	{ freeroll, buyIn, rake, userId, copies, details }: Tournament,
+	{ freeroll, buyIn, rake, userId, details, ...tournament }: Tournament,
 	user: User,
 	combinations = 1,
 ): { amount: number; rake: number } {
-	const times = combinations * (userId === user.id ? (copies ?? 1) : 1);
+	const { copies = 1, $copyIds = [] } = tournament;
+	// He enters those that there are: each takes its own price.
+	const unmade = copies - $copyIds.length;
+	const times = combinations * (userId === user.id ? unmade : 1);
 	// Who guesses the score for free sends the same as who wants to pay: nobody may lose money by it.
 	return freeroll || details.predictionType === "question"
 		? { amount: 0, rake: 0 }
@@ -242,6 +245,15 @@ function lineUp(
 	return { picks, funds };
 }
 
+/** The equal tournaments that somebody's entry goes into as well, as far as there is room. */
+function copiesFor({ game }: World, tournament: Tournament, user: User) {
+	if (tournament.userId !== user.id) return [];
+	return (tournament.$copyIds ?? []).flatMap((id) => {
+		const copy = game.tournaments.get(id);
+		return copy?.status === "waiting" && !isFull(copy) ? [copy] : [];
+	});
+}
+
 /** A new entry. */
 export function enter(call: Call): object {
 	const user = call.signedIn();
@@ -252,13 +264,14 @@ export function enter(call: Call): object {
 	invited(call, tournament, token);
 	const round = openingRound(world, tournament, user);
 	const players = candidates(world, tournament, round);
-	const team = lineUp(tournament, players, picksOf(sent));
-	check(world, [tournament], user);
-	const added = addTeam(world, tournament, user, round, {
-		...team,
-		uuid,
+	const copies = copiesFor(world, tournament, user);
+	const entry = {
+		...lineUp(tournament, players, picksOf(sent)),
 		name: typeof name === "string" && name.trim() ? name : undefined,
-	});
+	};
+	check(world, [tournament, ...copies], user);
+	const added = addTeam(world, tournament, user, round, { ...entry, uuid });
+	for (const copy of copies) addTeam(world, copy, user, round, entry);
 	const fantasyPlayers = playersOf(added.fantasyPlayerCollection);
 	return { ...added, fantasyPlayers };
 }

@@ -160,7 +160,7 @@ export function readTournament(
 		lateJoin: whole(sent.lateJoin) || null,
 		chatEnabled: sent.chatEnabled === true,
 		dummy: sent.dummy === true,
-		copies: Math.max(1, whole(sent.copies, 1)),
+		copies: Math.min(1000, Math.max(1, whole(sent.copies, 1))),
 		campaignCode: sent.campaignCode || null,
 		details: detailsOf(sent),
 		$private: sent.isPrivate === true,

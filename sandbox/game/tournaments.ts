@@ -107,6 +107,8 @@ export interface Tournament {
 	winnerDeclaredAt: string | null;
 	details: TournamentDetails;
 	$private?: boolean;
+	/** The equal ones that were made with it: its creator's entry goes into all of them. */
+	$copyIds?: number[];
 	/** Its prizes look wrong. */
 	$isDoubtful?: boolean;
 	/** Brands that offer it; all when absent. */
