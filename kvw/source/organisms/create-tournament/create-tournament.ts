@@ -1,14 +1,46 @@
-import { Attribute, Component, factory, Template } from "../../lib/component";
+import {
+	Attribute,
+	Component,
+	factory,
+	Template,
+} from "../../lib/component";
+import type { Changes } from "../../lib/frame";
+import { RealPlayer } from "../../models/real-player";
+import { RealTeam } from "../../models/real-team";
 import { Season } from "../../models/season";
 import type { Tournament } from "../../models/tournament";
+import { User } from "../../models/user";
+import { WhiteLabel } from "../../models/white-label";
+import type { WhiteLabelSeason } from "../../models/white-label-season";
+import emitter from "../../services/emitter";
+import { SmallTask, Task } from "../../services/loading/task";
+import { signedIn } from "../../services/network/login-token";
+import { notifyFailure } from "../../services/overlays/notify";
 import { Translation } from "../../services/texts/translation";
+import type { PickemType, PlayerRows } from "./body";
+import { affiliateValues, newTournament } from "./flavours";
 import type { CustomGameweek } from "./form";
-import { Prizes } from "./prizes/prizes";
+import { Options } from "./options/options";
+import { PredictionRows } from "./prediction-rows";
+import { rowsFrom, type StoredForm, teamsIn } from "./restore";
+import { submit } from "./submit";
 import template from "./template";
 
+/** What decides how a tournament begins. */
+const FLAVOURS = [
+	"head-to-head",
+	"predictions",
+	"guess-score",
+	"pickem",
+	"type",
+];
+
 /**
- * The form that makes tournaments of every kind. What costs and wins money is in `prizes`, the figures
- * of the rules are in `settings`.
+ * The form that makes tournaments of every kind. Its parts have folders of their own: `settings` the
+ * figures of the rules, `prizes` what costs and wins money, `options` the rest.
+ *
+ * `attached` begins a new tournament, also when the form is on the screen already; `restore` goes on
+ * with a stored one.
  *
  * @attr {Season} season whose matches to come are offered
  * @attr {String} price-context "gameweek", "season" or "dummy"
@@ -43,7 +75,7 @@ import template from "./template";
 @Attribute("pickem", Boolean)
 @Attribute("sport", String)
 @Attribute("type", String)
-export class CreateTournament extends Prizes {
+export class CreateTournament extends Options {
 	declare fires: {
 		"saved:tournament": { tournament: Tournament; token?: string | undefined };
 		"tournament:submiterror": {
@@ -54,15 +86,175 @@ export class CreateTournament extends Prizes {
 		"attempt:submit": { component: CreateTournament };
 	};
 
-	get selectedGameweeks(): readonly CustomGameweek[] {
-		return [];
+	whiteLabelSeasons: readonly WhiteLabelSeason[] = [];
+	/** What can be played, in the order of the brand. */
+	seasons: readonly Season[] = [];
+	/** The sports of these seasons. There is nothing to count. */
+	sports: Record<string, 0> = {};
+
+	pickemTab: PickemType = "3way";
+	/** The rows that the pick'em builder has handed over. */
+	playerRows: PlayerRows = [];
+
+	/** The tournament is on its way. */
+	isSaving = false;
+
+	readonly #rows = new PredictionRows();
+	#isListening = false;
+	/** How many teams play in a restored tournament, whose figures were fitted to them before. */
+	#restoredTeams: number | undefined;
+
+	// --- what it loads -----------------------------------------------------------------------------
+
+	/** Who makes the tournament, and what can be played. A guest has no user. */
+	readonly start = new Task(
+		this,
+		async () => {
+			const [{ user, whiteLabel }, { whiteLabelSeasons }] = await Promise.all([
+				User.load("@me"),
+				this.#loadSeasons(),
+			]);
+			return { user, whiteLabel, whiteLabelSeasons };
+		},
+		"whiteLabelSeasons",
+	).take(({ user, whiteLabel, whiteLabelSeasons }) => {
+		this.user = user;
+		this.whiteLabel = whiteLabel;
+		this.#begin(whiteLabelSeasons);
+	});
+
+	/** What can be played in another price context. */
+	readonly offer = new SmallTask(
+		this,
+		async (_season?: Season) => this.#loadSeasons(),
+		"whiteLabelSeasons",
+	);
+
+	/** The brands that a super administrator may offer the tournament to. */
+	readonly brands = new SmallTask(
+		this,
+		() => WhiteLabel.load(),
+		"networks",
+		"whiteLabels",
+	).take(({ networks, whiteLabels }) => {
+		this.networks = networks;
+		this.whiteLabels = whiteLabels;
+	});
+
+	#loadSeasons() {
+		const { predictions, priceContext } = this;
+		return Season.load("@me", predictions ? {} : { context: priceContext });
 	}
 
-	get canSubmit(): boolean {
-		return false;
+	// --- a new tournament --------------------------------------------------------------------------
+
+	override attached() {
+		// The players of a pick'em are those of football.
+		if (this.pickem) this.sport = "football";
+		this.sport ??= "football";
+		this.priceContext ??= "gameweek";
+		this.prizeType = "money";
+		this.userCreatedType = this.headToHead ? "headToHead" : undefined;
+		this.#listen();
+		this.start.run();
 	}
 
-	submit() {}
+	override detached() {
+		this.userCreatedType = undefined;
+		this.tournament = undefined;
+	}
+
+	/** Hosts call `attached` of a form that has been listening all the time. */
+	#listen() {
+		if (this.#isListening) return;
+		this.#isListening = true;
+		this.whileAttached(() => {
+			this.#isListening = false;
+		});
+		this.listen(emitter, "pickem:saveTournament", ({ playerRows }) => {
+			this.playerRows = playerRows;
+			this.save();
+		});
+		this.listen(this, "questionsChanged", () => this.render());
+	}
+
+	override changed(changes: Changes) {
+		if (FLAVOURS.some((name) => changes.has(name))) this.attached();
+	}
+
+	#begin(whiteLabelSeasons: readonly WhiteLabelSeason[]) {
+		this.tournament?.remove();
+		this.tournament = newTournament(this);
+		this.pickemTab = "3way";
+		this.jackpotDefaultPrize = { count: 1, percentage: 100 };
+		this.jackpotPrizes = [{ count: 1, percentage: 100 }];
+		this.#restoredTeams = undefined;
+		this.#take(whiteLabelSeasons);
+		const [gameType] = this.gameTypes;
+		const isOther = !this.pickem && gameType !== this.tournament.gameType;
+		this.updateFormation(isOther ? { value: gameType } : undefined);
+		this.#meet();
+	}
+
+	/** Fits the form to who makes the tournament. */
+	#meet() {
+		const { tournament, user, whiteLabel } = this;
+		if (!tournament) return;
+		tournament.user = user;
+		tournament.whiteLabel = whiteLabel;
+		if (whiteLabel) this.labels[whiteLabel.id] = true;
+		if (user?.isSuperAdmin) this.brands.run();
+		this.accesses = this.isAffiliate ? ["private"] : ["public", "private"];
+		if (this.isAffiliate) Object.assign(tournament, affiliateValues);
+		this.render();
+	}
+
+	/** Goes on with a tournament that was stored with its gameweeks. */
+	restore(stored: StoredForm) {
+	}
+
+	// --- seasons and sports ------------------------------------------------------------------------
+
+	#take(whiteLabelSeasons: readonly WhiteLabelSeason[]) {
+		const offered = whiteLabelSeasons.filter(
+			({ sport }) => !this.pickem || sport === "football",
+		);
+		this.whiteLabelSeasons = offered;
+		this.seasons = offered.flatMap(({ season }) => season ?? []);
+		this.sports = Object.fromEntries(
+			offered.map(({ sport }) => [sport, 0 as const]),
+		);
+		this.#chooseSeason();
+	}
+
+	#chooseSeason() {
+		this.season = this.seasons.find(({ gameType }) => gameType === this.sport);
+	}
+
+	changeSport({ sport }: { sport: string }) {
+		this.sport = sport;
+		this.#chooseSeason();
+		this.updateFormation({ value: this.gameTypes[0] });
+	}
+
+	/** The questions of a forecast are about teams and players, which the season's records bring. */
+	seasonChange() {
+		const { predictions, season, sport } = this;
+		if (!predictions || !season) return;
+		const { id } = season;
+		Promise.all([
+			RealTeam.load({ season_id: id }),
+			RealPlayer.load({ season_id: id, sport }),
+		]).catch(console.warn);
+	}
+
+	async priceContextChange(_now: string | null, before: string | null) {
+		if (before === null) return;
+		const answer = await this.offer.run();
+		if (!answer) return;
+		this.#take(answer.whiteLabelSeasons);
+		this.render();
+	}
 }
 
 export default factory(CreateTournament);
