@@ -2,6 +2,7 @@
  * The rules of every sport: constant tables, looked up by the names of sport,
  * game type, position and statistic.
  */
+export { largestBench } from "./bench";
 export type { Formation } from "./formation";
 export { formations } from "./formations";
 export { type GameType, gameTypes } from "./game-types";

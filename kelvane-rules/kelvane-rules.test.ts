@@ -5,6 +5,7 @@ import {
 	gameTypes,
 	inverseSports,
 	ladders,
+	largestBench,
 	type PositionName,
 	positionArray,
 	positions,
@@ -57,6 +58,26 @@ describe("formations", () => {
 			expect.arrayContaining([...fielded]),
 		);
 	});
+
+	test.each([
+		["football", 3, 1],
+		["five_a_side", 2, 1],
+		["six_a_side", 1, 1],
+		["flexi_five", 3, 0],
+		["hockey", 2, 1],
+		["golf", 0, 0],
+		["curling", 2, 0],
+		["poker", 1, 0],
+		["chess", 0, 0],
+	])(
+		"the largest bench of %s has %d players and %d goalkeepers",
+		(gameType, substitutes, goalkeeperSubstitutes) => {
+			expect(largestBench(gameType)).toEqual({
+				substitutes,
+				goalkeeperSubstitutes,
+			});
+		},
+	);
 
 	test("a cycling team has exactly thirteen places, three of them for support riders", () => {
 		const { min, max, active } = formations.cycling;
