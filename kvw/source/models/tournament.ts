@@ -597,6 +597,8 @@ declare global {
 		Tournament: Tournament;
 	}
 	interface AnswerValues {
+		/** The invitation to a private tournament. */
+		token: string;
 		/** How many there are, by sport and lobby category, by sport, and by category and season. */
 		tournamentTabs: Record<string, Record<string, number>>;
 		tournamentSports: Record<string, number | string>;

@@ -6,6 +6,7 @@ import type { RealPlayerMatchStat } from "../models/real-player-match-stat";
 import type { Season } from "../models/season";
 import type { AccountVerification } from "../models/tillora/account-verification";
 import type { User } from "../models/tillora/user";
+import type { Tournament } from "../models/tournament";
 import type { BookKind } from "./bookmaking/lines";
 import type { MatchUpdate } from "./live/live-updates";
 
@@ -56,6 +57,9 @@ declare global {
 			{ playerRows: readonly (readonly RealPlayerMatchStat[])[] },
 		];
 		"route:changed": [request: { path: string; samePage?: boolean }];
+		"saved:tournament": [
+			{ tournament: Tournament; token?: string | undefined },
+		];
 		scrollToTop: [reason?: string];
 		"show:transactions": [];
 		"socket:reload": [reason?: { timeout: true }];

@@ -1,8 +1,8 @@
 import { pickem } from "../../../../kelvane-rules";
 import type { Question } from "../../models/question";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
+import type { MatchGroup } from "../../molecules/edit-fixtures/match-groups";
 import type { CreateTournament } from "./create-tournament";
-import type { CustomGameweek } from "./form";
 import type { PredictionRow } from "./prediction-rows";
 
 export type PlayerRows = readonly (readonly RealPlayerMatchStat[])[];
@@ -27,20 +27,21 @@ interface Body {
 	pickemType?: PickemType;
 }
 
-const matchesOf = (gameweeks: readonly CustomGameweek[]) =>
+const matchesOf = (gameweeks: readonly MatchGroup[]) =>
 	Object.fromEntries(
 		gameweeks.map(({ gameweek, matches }) => [gameweek, Object.keys(matches)]),
 	);
 
 /** The matches of the players, by their rounds. */
 export function pickemMatches(rows: PlayerRows): Record<string, number[]> {
-	const matches = new Set(
-		rows.flat().flatMap(({ realMatch }) => (realMatch ? [realMatch] : [])),
-	);
-	const rounds = Map.groupBy(matches, ({ gameweek }) => gameweek);
-	return Object.fromEntries(
-		[...rounds].map(([round, list]) => [round, list.map(({ id }) => id)]),
-	);
+	const matches: Record<string, number[]> = {};
+	for (const { realMatch } of rows.flat()) {
+		if (!realMatch) continue;
+		const { gameweek, id } = realMatch;
+		const round = (matches[gameweek] ??= []);
+		if (!round.includes(id)) round.push(id);
+	}
+	return matches;
 }
 
 /** In a match between two, a draw is the third thing to pick: it stands in the middle. */

@@ -1,28 +1,42 @@
-import {
-	Attribute,
-	Component,
-	factory,
-	Template,
-} from "../../lib/component";
+import { Attribute, Component, factory, Template } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
 import { RealPlayer } from "../../models/real-player";
 import { RealTeam } from "../../models/real-team";
 import { Season } from "../../models/season";
-import type { Tournament } from "../../models/tournament";
+import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import { WhiteLabel } from "../../models/white-label";
 import type { WhiteLabelSeason } from "../../models/white-label-season";
+import type { EditFixtures } from "../../molecules/edit-fixtures/edit-fixtures";
+import type { MatchGroup } from "../../molecules/edit-fixtures/match-groups";
 import emitter from "../../services/emitter";
 import { SmallTask, Task } from "../../services/loading/task";
 import { signedIn } from "../../services/network/login-token";
 import { notifyFailure } from "../../services/overlays/notify";
+import { Reading } from "../../services/page/reading";
 import { Translation } from "../../services/texts/translation";
+import "../../atoms/action-bar/action-bar";
+import "../../atoms/button/button";
+import "../../atoms/calendar/calendar";
+import "../../atoms/chip/chip";
+import "../../atoms/chip-collection/chip-collection";
+import "../../atoms/form-control/form-control";
+import "../../atoms/icons/icons";
+import "../../atoms/select/select";
+import "../../atoms/tab/tab";
+import "../../atoms/tabs/tabs";
+import "../../atoms/toggle/toggle";
+import "../../molecules/edit-fixtures/edit-fixtures";
+import "../../molecules/seasons/seasons";
+import "../../molecules/sport-selector/sport-selector";
+import "../edit-pickem/edit-pickem";
+import "../questions-create/questions-create";
 import type { PickemType, PlayerRows } from "./body";
+import type { Draft } from "./draft";
 import { affiliateValues, newTournament } from "./flavours";
-import type { CustomGameweek } from "./form";
 import { Options } from "./options/options";
-import { PredictionRows } from "./prediction-rows";
-import { rowsFrom, type StoredForm, teamsIn } from "./restore";
+import { type PredictionRow, PredictionRows } from "./prediction-rows";
+import { jackpotPrizesFrom, type StoredForm, teamsIn } from "./restore";
 import { submit } from "./submit";
 import template from "./template";
 
@@ -99,10 +113,15 @@ export class CreateTournament extends Options {
 	/** The tournament is on its way. */
 	isSaving = false;
 
+	readonly reading = new Reading(this);
 	readonly #rows = new PredictionRows();
 	#isListening = false;
 	/** How many teams play in a restored tournament, whose figures were fitted to them before. */
 	#restoredTeams: number | undefined;
+	/** Its season, while those of its price context are on their way. */
+	#restoredSeason: Season | undefined;
+	/** What is to be restored once everything is there. */
+	#stored: StoredForm | undefined;
 
 	// --- what it loads -----------------------------------------------------------------------------
 
@@ -126,7 +145,7 @@ export class CreateTournament extends Options {
 	/** What can be played in another price context. */
 	readonly offer = new SmallTask(
 		this,
-		async (_season?: Season) => this.#loadSeasons(),
+		() => this.#loadSeasons(),
 		"whiteLabelSeasons",
 	);
 
@@ -175,6 +194,7 @@ export class CreateTournament extends Options {
 			this.playerRows = playerRows;
 			this.save();
 		});
+		this.reading.watch();
 		this.listen(this, "questionsChanged", () => this.render());
 	}
 
@@ -194,6 +214,10 @@ export class CreateTournament extends Options {
 		const isOther = !this.pickem && gameType !== this.tournament.gameType;
 		this.updateFormation(isOther ? { value: gameType } : undefined);
 		this.#meet();
+		const stored = this.#stored;
+		this.#stored = undefined;
+		// The load counts as done by then.
+		if (stored) this.render(() => this.restore(stored));
 	}
 
 	/** Fits the form to who makes the tournament. */
@@ -209,8 +233,43 @@ export class CreateTournament extends Options {
 		this.render();
 	}
 
-	/** Goes on with a tournament that was stored with its gameweeks. */
+	/** Goes on with a tournament that was stored with its gameweeks, in whichever context that was. */
 	restore(stored: StoredForm) {
+		if (this.start.state !== "loaded") {
+			this.#stored = stored;
+			return;
+		}
+		const { customGws, priceContext = this.priceContext } = stored;
+		const { id: _, ...fields } = stored.tournament;
+		const season = stored.season ? Season.instance(stored.season) : this.season;
+		this.tournament?.remove();
+		this.tournament = Tournament.create(fields) as Draft;
+		const {
+			hasPrizes,
+			maxFantasyTeams = 0,
+			prizeDistributionType,
+		} = this.tournament;
+		this.prizeType = hasPrizes ? "prizes" : "money";
+		if (prizeDistributionType === "jackpot")
+			this.jackpotPrizes = jackpotPrizesFrom(fields);
+		if (this.headToHead)
+			this.userCreatedType = maxFantasyTeams > 2 ? "draftAndGo" : "headToHead";
+		this.#restoredTeams = teamsIn(customGws);
+		if (priceContext !== this.priceContext) this.#restoredSeason = season;
+		this.priceContext = priceContext;
+		this.season = season;
+		this.sport = season?.sport ?? this.sport;
+		this.render(() => this.picker?.restore(customGws, priceContext));
+	}
+
+	/** The figures of a restored tournament stay until other teams play. */
+	override onMatchesChange(event: { teams: number }) {
+		if (event.teams === this.#restoredTeams) {
+			this.render();
+			return;
+		}
+		this.#restoredTeams = undefined;
+		super.onMatchesChange(event);
 	}
 
 	// --- seasons and sports ------------------------------------------------------------------------
@@ -250,10 +309,115 @@ export class CreateTournament extends Options {
 
 	async priceContextChange(_now: string | null, before: string | null) {
 		if (before === null) return;
+		const restored = this.#restoredSeason;
+		this.#restoredSeason = undefined;
 		const answer = await this.offer.run();
 		if (!answer) return;
 		this.#take(answer.whiteLabelSeasons);
+		if (restored) this.season = restored;
 		this.render();
+	}
+
+	// --- matches, points and questions -------------------------------------------------------------
+
+	get picker(): EditFixtures | null | undefined {
+		return this.shadowRoot?.querySelector("kv-edit-fixtures");
+	}
+
+	get selectedGameweeks(): readonly MatchGroup[] {
+		return this.picker?.selectedGameweeks ?? [];
+	}
+
+	/** What forecasts of each round are worth. */
+	get predictionRows(): PredictionRow[] {
+		return this.#rows.of(this.tournament, this.selectedGameweeks);
+	}
+
+	isGameweekSelected([first]: readonly MatchGroup[]): boolean {
+		const { matches = {}, teams = {} } = first ?? {};
+		return Object.keys({ ...matches, ...teams }).length > 0;
+	}
+
+	/** Whether there can be bonus questions. */
+	get hasQuestions(): boolean {
+		if (this.guessScore) return this.isGameweekSelected(this.selectedGameweeks);
+		return this.predictions && this.hasRounds;
+	}
+
+	/** The rows of the other kind are of no use. */
+	setPickemTab(tab: PickemType) {
+		this.pickemTab = tab;
+		emitter.emit("pickem:clearDuels");
+		this.render();
+	}
+
+	// --- the save ----------------------------------------------------------------------------------
+
+	/** Nothing can be changed, or sent again. */
+	get isBusy(): boolean {
+		return this.isSaving || this.start.state !== "loaded";
+	}
+
+	get canSubmit(): boolean {
+		const { headToHead, priceContext, selectedGameweeks } = this;
+		if (priceContext === "season" && !headToHead) return this.hasRounds;
+		const [first] = selectedGameweeks;
+		if (!first) return false;
+		return this.guessScore
+			? Boolean(this.tournament?.questions.length)
+			: first.gameweek !== "";
+	}
+
+	submit() {
+		if (this.prizeType === "money" && this.tournament)
+			this.tournament.prizes = [];
+		this.save();
+	}
+
+	async save(): Promise<void> {
+		const { tournament } = this;
+		if (!tournament || this.isBusy) return;
+		if (this.preventSubmit) {
+			this.emit("attempt:submit", { component: this });
+			return;
+		}
+		if (!this.pickem && !this.canSubmit) return;
+		this.isSaving = true;
+		this.render();
+		try {
+			if (!(await this.#isOwned())) return;
+			if (!this.pickem) tournament.dummy = this.priceContext === "dummy";
+			this.finishSettings();
+			this.finishPrizes();
+			await submit(this);
+		} finally {
+			this.isSaving = false;
+			this.render();
+		}
+	}
+
+	/**
+	 * Finds out who has signed in since the form was opened: the tournament is his. An affiliate first has
+	 * to see what is fixed for him.
+	 */
+	async #isOwned(): Promise<boolean> {
+		const login = signedIn();
+		if (!login || String(this.user?.uid) === String(login.id)) return true;
+		try {
+			const { user, whiteLabel } = await User.load("@me");
+			this.user = user;
+			this.whiteLabel = whiteLabel;
+			this.#meet();
+			return !this.isAffiliate;
+		} catch (error) {
+			notifyFailure(error);
+			return false;
+		}
+	}
+
+	/** Operators see more of the form as soon as they have signed in. */
+	preventSubmitChange() {
+		if (!this.preventSubmit && !this.isBusy) this.#isOwned();
 	}
 }
 

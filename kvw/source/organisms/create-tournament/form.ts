@@ -1,19 +1,10 @@
 import { ComponentElement } from "../../lib/component";
-import type { RealMatch } from "../../models/real-match";
-import type { RealTeam } from "../../models/real-team";
 import type { Season } from "../../models/season";
 import type { User } from "../../models/user";
 import type { WhiteLabel } from "../../models/white-label";
+import type { MatchGroup } from "../../molecules/edit-fixtures/match-groups";
 import type { Translate } from "../../services/texts/translation";
 import type { Draft, JackpotPrize } from "./draft";
-
-/** One of the tournament's own rounds, as the match picker makes them. */
-export interface CustomGameweek {
-	/** "" until it holds a match. */
-	gameweek: number | "";
-	matches: Record<string, RealMatch>;
-	teams: Record<string, RealTeam>;
-}
 
 export type UserCreatedType = "headToHead" | "draftAndGo";
 
@@ -53,5 +44,5 @@ export abstract class Form extends ComponentElement {
 	}
 
 	/** The tournament's own rounds; none while the match picker isn't there. */
-	abstract get selectedGameweeks(): readonly CustomGameweek[];
+	abstract get selectedGameweeks(): readonly MatchGroup[];
 }

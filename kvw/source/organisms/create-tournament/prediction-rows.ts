@@ -1,4 +1,4 @@
-import type { CustomGameweek } from "./form";
+import type { MatchGroup } from "../../molecules/edit-fixtures/match-groups";
 
 /** What forecasts of one round are worth: numbers, or what was typed in their place. */
 export interface PredictionRow {
@@ -9,7 +9,7 @@ export interface PredictionRow {
 	qualification: number | string;
 }
 
-const isGroupStage = ({ matches }: CustomGameweek) =>
+const isGroupStage = ({ matches }: MatchGroup) =>
 	Object.values(matches).some(({ groupStage }) => groupStage);
 
 /**
@@ -17,7 +17,7 @@ const isGroupStage = ({ matches }: CustomGameweek) =>
  * how far, and in the last round who wins it.
  */
 export function predictionRows(
-	gameweeks: readonly CustomGameweek[],
+	gameweeks: readonly MatchGroup[],
 ): PredictionRow[] {
 	const { length } = gameweeks;
 	let wasGroupStage = false;
@@ -40,4 +40,28 @@ export function predictionRows(
 			qualification: Math.max(0, qualification),
 		};
 	});
+}
+
+/**
+ * The points of the tournament that is being made. What is typed into them stays while its gameweeks are
+ * as many as before; the matches in them may change.
+ */
+export class PredictionRows {
+	#rows: PredictionRow[] = [];
+	#tournament: object | undefined;
+
+	of(
+		tournament: object | undefined,
+		gameweeks: readonly MatchGroup[],
+	): PredictionRow[] {
+		const isKnown =
+			tournament === this.#tournament &&
+			gameweeks.length === this.#rows.length &&
+			this.#rows.every(({ round }) => round !== "");
+		if (!isKnown) this.#rows = predictionRows(gameweeks);
+		this.#tournament = tournament;
+		for (const [place, row] of this.#rows.entries())
+			row.round = gameweeks[place]?.gameweek ?? "";
+		return this.#rows;
+	}
 }

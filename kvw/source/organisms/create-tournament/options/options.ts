@@ -50,7 +50,8 @@ export abstract class Options extends Prizes {
 
 	updatePinned({ value }: { value?: number }) {
 		if (!value || !this.tournament) return;
-		this.tournament.pinnedAt = value;
+		// The service makes a time of it.
+		Object.assign(this.tournament, { pinnedAt: value });
 		this.render();
 	}
 

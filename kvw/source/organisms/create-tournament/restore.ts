@@ -1,0 +1,23 @@
+import type { StoredGroup } from "../../molecules/edit-fixtures/match-groups";
+import type { Draft, JackpotPrize } from "./draft";
+
+/** A tournament as it was made, with what stood in the form around it. All of it is plain data. */
+export interface StoredForm {
+	priceContext: string | undefined;
+	tournament: Partial<Draft>;
+	customGws: readonly StoredGroup[];
+	/** Its id. */
+	season: number | undefined;
+}
+
+export const teamsIn = (gameweeks: readonly StoredGroup[]): number =>
+	new Set(gameweeks.flatMap(({ teams }) => Object.keys(teams))).size;
+
+/** The lines that a jackpot's limits were made of. */
+export const jackpotPrizesFrom = ({
+	jackpotLimits,
+}: Partial<Draft>): JackpotPrize[] =>
+	Object.entries(jackpotLimits ?? {}).map(([count, fraction]) => ({
+		count: Number(count),
+		percentage: Math.round(100 * fraction),
+	}));

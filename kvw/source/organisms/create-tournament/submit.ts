@@ -1,0 +1,45 @@
+import { exact } from "../../models/rounding";
+import type { Tournament } from "../../models/tournament";
+import emitter from "../../services/emitter";
+import { failureKey } from "../../services/network/failure";
+import { failureText, notify } from "../../services/overlays/notify";
+import { pay } from "../../services/payments/pay";
+import { bodyOf } from "./body";
+import type { CreateTournament } from "./create-tournament";
+
+const TOAST = 5000;
+
+/** The host leads whoever can't afford it to the cashier. */
+const isLeftToHost = (failure: unknown) =>
+	failureKey(failure) === "user.cant_afford";
+
+/** Sends a tournament that is ready, and tells what has become of it. */
+export async function submit(form: CreateTournament): Promise<void> {
+	const { financial, t, tournament: draft } = form;
+	if (!draft) return;
+	const isThere = () => form.isConnected && form.tournament === draft;
+	const total = exact((draft.buyIn || 0) + draft.rakeDynamic);
+	const body = bodyOf(form);
+	const outcome = await pay(form, () => draft.save(body), {
+		words: {
+			unanswered: t("tournament_unknown"),
+			unknown: t("tournament_unknown"),
+			// The answer holds the one that there is, and the host leads to it.
+			either: t("tournament_either"),
+			refused: (failure) => (isLeftToHost(failure) ? "" : failureText(failure)),
+		},
+		hasLeft: () => !isThere(),
+	});
+	if ("failure" in outcome) {
+		const { failure: err } = outcome;
+		if (isThere())
+			form.emit("tournament:submiterror", { err, total, financial });
+		return;
+	}
+	const { token, tournament } = outcome.answer;
+	if (outcome.is === "done")
+		notify(t("success", { tournament }), { level: "success", timeout: TOAST });
+	const saved = { tournament: tournament as Tournament, token };
+	if (isThere()) form.emit("saved:tournament", saved);
+	emitter.emit("saved:tournament", saved);
+}
