@@ -150,7 +150,8 @@ const list = (form: CreateTournament, sections: readonly Section[]): Child =>
 					key: id,
 					class: "plain",
 					type: "button",
-					"aria-current": id === form.reading.section && "true",
+					"aria-current":
+						id === (form.reading.section ?? sections[0]?.id) && "true",
 					"(click)": () => form.reading.go(id),
 				},
 				[title],
@@ -159,26 +160,33 @@ const list = (form: CreateTournament, sections: readonly Section[]): Child =>
 	]);
 
 /** What it costs to enter, and the button. A pick'em is made by the button below its rows. */
-const total = (form: CreateTournament, tournament: Draft): Child =>
-	$("aside", {}, [
-		$("kv-action-bar", { class: "card total" }, [
+function total(form: CreateTournament, tournament: Draft): Child {
+	const { canSubmit, isBusy, predictions, t } = form;
+	// A press on a disabled button meets the bar behind it: people want to know what is missing.
+	const explain = ({ currentTarget, target }: Event) => {
+		if (!canSubmit && target === currentTarget) form.reading.go("matches");
+	};
+	return $("aside", {}, [
+		$("kv-action-bar", { class: "card total", "(click)": explain }, [
 			$("div", { class: "sum" }, [
-				$("span", {}, [form.t("total")]),
+				$("span", {}, [t("total")]),
 				$("b", { class: "amount" }, [form.money(tournament.totalCost)]),
 			]),
+			!canSubmit && $("p", { class: "why" }, [t("choose_matches")]),
 			$(
 				"kv-button",
 				{
 					slot: "action",
 					accent: true,
-					disabled: !form.canSubmit || form.isBusy,
+					disabled: !canSubmit || isBusy,
 					loading: form.isSaving,
 					"(click)": () => form.submit(),
 				},
-				[form.t(form.predictions ? "create_prediction" : "submit_button")],
+				[t(predictions ? "create_prediction" : "submit_button")],
 			),
 		]),
 	]);
+}
 
 export default (form: CreateTournament) => {
 	const { pickem, season, tournament } = form;
