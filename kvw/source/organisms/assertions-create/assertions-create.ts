@@ -30,13 +30,13 @@ function tidy(assertion: Assertion, game: Game | undefined): void {
 
 /**
  * Where a group of statements about real sport is put together: its kind, what it is about, and the
- * statements one by one. It begins anew at each visit, checks nothing and saves nothing: that is for the
- * host, which puts fields of its own beside each statement.
+ * statements one by one. It begins anew at each visit, unless its host gives it a group to go on with. It
+ * checks nothing and saves nothing: that is for the host, which puts fields of its own beside each statement.
  *
  * @attr {String} sport
  * @attr {Season} season that of statements without one
  * @attr {Tournament} tournament offers its own seasons alone
- * @attr {AssertionGroup} group a new one at each visit
+ * @attr {AssertionGroup} group
  * @fires groupChanged {group} after each change of the group or of a statement
  * @slot footer behind the button that adds a statement
  * @slot assertionID the host's fields for the statement of this id
@@ -64,8 +64,13 @@ export class AssertionsCreate extends ComponentElement {
 	}
 
 	override attached() {
+		if (this.group) return;
 		this.group = AssertionGroup.create();
 		this.addAssertion();
+	}
+
+	override detached() {
+		this.group = undefined;
 	}
 
 	/** Most statements of a group are about the same match. */

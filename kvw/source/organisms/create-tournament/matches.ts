@@ -76,6 +76,8 @@ export function matches(form: CreateTournament, season: Season): Child {
 				form.priceContext = event.priceContext;
 			},
 		}),
-		predictions && form.predictionRows.length > 0 && pointsTable(form),
+		predictions &&
+			form.isGameweekSelected(form.selectedGameweeks) &&
+			pointsTable(form),
 	];
 }

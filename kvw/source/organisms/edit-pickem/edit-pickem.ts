@@ -59,7 +59,11 @@ export class EditPickem extends ComponentElement {
 					: { season: wanted, round: wantedRound },
 			);
 			const round = wantedRound ?? season.currentRound;
-			return { season, round, match: firstMatch(season, round, realMatches) };
+			const nearest = firstMatch(season, round, realMatches);
+			// A game can't be made of matches that have begun.
+			const next = realMatches.find(({ isStarted }) => !isStarted);
+			const match = nearest?.isStarted ? (next ?? nearest) : nearest;
+			return { season, round, match };
 		},
 	).take((choice) => Object.assign(this, choice, { coming: undefined }));
 	readonly lineups = new Task(
@@ -69,6 +73,7 @@ export class EditPickem extends ComponentElement {
 	);
 
 	override attached() {
+		if (this.round === undefined) this.chooseSeason(this.season);
 		loadAfresh(this, () => this.match && this.lineups.run(this.match));
 	}
 

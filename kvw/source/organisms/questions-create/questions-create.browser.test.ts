@@ -7,6 +7,8 @@ import book from "../../../../sandbox/texts/en/book.json";
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import type { Assertion } from "../../models/assertion";
+import type { Question } from "../../models/question";
+import { Tournament } from "../../models/tournament";
 import type { AssertionsCreate } from "../assertions-create/assertions-create";
 import type { QuestionsCreate } from "./questions-create";
 import "./questions-create";
@@ -71,4 +73,22 @@ test("questions are added, written and removed; their choices follow the group's
 	expect(changed).toHaveBeenLastCalledWith([["Who wins?", 2]]);
 	expect(all("section")).toHaveLength(1);
 	expect(all("input")[0]).toHaveProperty("value", "Who wins?");
+});
+
+test("questions outlast a builder that its form leaves out for a while", async () => {
+	const tournament = Tournament.create({ type: "prediction" });
+	const markup = `<kv-questions-create tournament="${tournament.id}"></kv-questions-create>`;
+	const before = await place<QuestionsCreate>(markup);
+	before.addQuestion();
+	await frames(3);
+	const [question] = before.questions;
+	Object.assign(question?.choices[0]?.assertion ?? {}, { realTeamId: 5 });
+	before.remove();
+
+	const after = await place<QuestionsCreate>(markup);
+	await frames(3);
+	expect(after.questions).toEqual([question]);
+	expect(question?.choices).toMatchObject([{ assertion: { realTeamId: 5 } }]);
+	after.removeQuestion(question as Question);
+	expect(tournament.questions).toEqual([]);
 });

@@ -16,6 +16,9 @@ import "../../atoms/form-control/form-control";
 import "../assertions-create/assertions-create";
 import template from "./template";
 
+/** The statements that a question's choices are made of. */
+const groups = new WeakMap<Question, AssertionGroup>();
+
 /**
  * The bonus questions of a new game. Each has an editor for a group of statements, which are its choices.
  * Nothing is saved here: whoever saves the game sends `questions` with it.
@@ -48,9 +51,13 @@ export class QuestionsCreate extends ComponentElement {
 		this.render();
 	}
 
-	/** The editors begin anew at each visit, and so do the questions. */
+	/** The form that it stands in may leave it out for a while: the questions are the tournament's. */
 	override attached() {
-		this.questions = [];
+		this.tournamentChange();
+	}
+
+	tournamentChange() {
+		this.questions = this.tournament?.questions;
 	}
 
 	addQuestion() {
@@ -69,12 +76,17 @@ export class QuestionsCreate extends ComponentElement {
 		this.notify();
 	}
 
+	groupOf(question: Question): AssertionGroup | undefined {
+		return groups.get(question);
+	}
+
 	/** Gives a question one choice for each statement of its group. */
 	updateQuestion(
 		question: Question,
 		{ group }: { group?: AssertionGroup | undefined },
 	) {
 		if (!group) return;
+		groups.set(question, group);
 		const { assertions, event, game } = group;
 		Object.assign(question, { game, event });
 		const { choices } = question;

@@ -17,6 +17,7 @@ function editor(builder: QuestionsCreate, question: Question) {
 			sport,
 			season,
 			tournament,
+			group: builder.groupOf(question),
 			"(groupChanged)": (event) => builder.updateQuestion(question, event),
 		},
 		[
