@@ -4,14 +4,23 @@ import emitter from "../../services/emitter";
 import { failureKey } from "../../services/network/failure";
 import { failureText, notify } from "../../services/overlays/notify";
 import { pay } from "../../services/payments/pay";
+import type { Translate } from "../../services/texts/translation";
 import { bodyOf } from "./body";
 import type { CreateTournament } from "./create-tournament";
 
 const TOAST = 5000;
 
-/** The host leads whoever can't afford it to the cashier. */
-const isLeftToHost = (failure: unknown) =>
-	failureKey(failure) === "user.cant_afford";
+function refused(t: Translate, failure: unknown): string | Promise<string> {
+	switch (failureKey(failure)) {
+		case "user.cant_afford":
+			// The host leads to the cashier.
+			return "";
+		case "failure.unknown":
+			return t("something_error");
+		default:
+			return failureText(failure);
+	}
+}
 
 /** Sends a tournament that is ready, and tells what has become of it. */
 export async function submit(form: CreateTournament): Promise<void> {
@@ -26,7 +35,7 @@ export async function submit(form: CreateTournament): Promise<void> {
 			unknown: t("tournament_unknown"),
 			// The answer holds the one that there is, and the host leads to it.
 			either: t("tournament_either"),
-			refused: (failure) => (isLeftToHost(failure) ? "" : failureText(failure)),
+			refused: (failure) => refused(t, failure),
 		},
 		hasLeft: () => !isThere(),
 	});

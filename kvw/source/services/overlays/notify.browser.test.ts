@@ -5,12 +5,16 @@ import { notifyFailure } from "./notify";
 beforeAll(() =>
 	useTexts({
 		failure: { unknown: "Something went wrong." },
-		user: { not_allowed: "That is not yours to do." },
+		user: {
+			not_allowed: "That is not yours to do.",
+			too_many: "There is room for {limit}.",
+		},
 	}),
 );
 
 test.each([
 	[{ error: "user.not_allowed" }, "That is not yours to do."],
+	[{ message: "user.too_many", details: { limit: 2 } }, "There is room for 2."],
 	[{ error: "user.no_text_for_this" }, "Something went wrong."],
 	[new Error("500 (Internal Server Error)"), "Something went wrong."],
 	[undefined, "Something went wrong."],

@@ -31,10 +31,11 @@ export function notify(
 	return toast;
 }
 
-/** Why something failed, in words for the user. */
+/** Why something failed, in words for the user. What the service says of it in `details` fills them. */
 export async function failureText(error: unknown): Promise<string> {
 	const key = failureKey(error);
-	const text = await translate(key);
+	const { details } = Object(error) as { details?: unknown };
+	const text = await translate(key, Object(details));
 	// A key without a text, or a bare status, says nothing to a user.
 	return text === key ? translate("failure.unknown") : text;
 }

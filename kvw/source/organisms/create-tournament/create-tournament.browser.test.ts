@@ -1,0 +1,301 @@
+import "../../lib/model/testing";
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import create_tournament from "../../../../sandbox/texts/en/create_tournament.json";
+import edit_fixtures from "../../../../sandbox/texts/en/edit_fixtures.json";
+import failure from "../../../../sandbox/texts/en/failure.json";
+import tournament from "../../../../sandbox/texts/en/tournament.json";
+import { server } from "../../lib/model/testing";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { match, seasonOf } from "../../lib/testing/match";
+import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
+import { Tournament } from "../../models/tournament";
+import { config } from "../../services/config";
+import emitter from "../../services/emitter";
+import type { CreateTournament } from "./create-tournament";
+import "./create-tournament";
+
+const fixtures = {
+	football: [
+		match("football", { teams: ["Rovers", "Fjord"], gameweek: 2 }),
+		match("football", { teams: ["Rovers", "Delta"], gameweek: 3 }),
+	],
+	hockey: [match("hockey", { teams: ["Ice", "Snow"], gameweek: 1 })],
+};
+const sports = ["football", "hockey"] as const;
+
+/** Who is signed in; nobody is a guest. */
+let user: { id: number; uid: number; role: string } | undefined;
+let save: () => object | Promise<object>;
+
+const signIn = (role: string) => {
+	user = { id: 5, uid: 1005, role };
+	config.token = `.${btoa(JSON.stringify({ id: user.uid, role }))}.`;
+};
+
+beforeAll(() =>
+	useTexts({ create_tournament, edit_fixtures, failure, tournament }),
+);
+
+beforeEach(() => {
+	server.requests = [];
+	signIn("user");
+	save = () => ({ tournament: { id: 90 }, token: "a.b.c" });
+	server.reply = ({ method, url }) => {
+		if (method === "POST") return save();
+		if (url.includes("users/@me"))
+			return { ...(user && { user }), whiteLabel: { id: 1, name: "kelvane" } };
+		if (url.includes("seasons/@me"))
+			return {
+				whiteLabelSeasons: sports.map((sport, index) => ({
+					id: index + 1,
+					seasonId: seasonOf(sport).id,
+				})),
+			};
+		const sport = sports.find((one) =>
+			url.includes(`season_id=${seasonOf(one).id}`),
+		);
+		return {
+			realMatches: fixtures[sport ?? "football"].map(({ id }) => ({ id })),
+		};
+	};
+});
+
+/** Places the form, with these matches chosen. */
+async function open(attributes = "", chosen = fixtures.football.slice(0, 1)) {
+	const form = await place<CreateTournament>(
+		`<kv-create-tournament financial="₹" ${attributes}></kv-create-tournament>`,
+	);
+	await vi.waitUntil(() => form.tournament);
+	await frames(3);
+	const { picker } = form;
+	if (picker) for (const one of chosen) picker.add(one, picker.selected);
+	await frames(3);
+	return form;
+}
+
+const posts = () =>
+	server.requests
+		.filter(({ method }) => method === "POST")
+		// biome-ignore lint/suspicious/noExplicitAny: the tests name what they read
+		.map(({ body }) => body as any);
+
+const toasts = () =>
+	[...document.querySelectorAll("kv-notification")].map(
+		({ textContent }) => textContent,
+	);
+
+test("a tournament of chosen matches is sent once, however often the button is pressed", async () => {
+	const form = await open();
+	const saved = vi.fn();
+	form.addEventListener("saved:tournament", ({ token, tournament }) =>
+		saved(tournament.id, token),
+	);
+	await expectAccessible(form);
+	const button =
+		form.shadowRoot?.querySelector<HTMLElement>(".total kv-button");
+	button?.click();
+	button?.click();
+	await vi.waitUntil(() => saved.mock.calls.length);
+
+	expect(saved.mock.calls).toEqual([[90, "a.b.c"]]);
+	expect(posts()).toMatchObject([
+		{
+			tournament: {
+				gameType: "football",
+				userId: 5,
+				whiteLabelId: 1,
+				buyIn: 10,
+			},
+			connections: ["1"],
+			matches: { 2: [String(fixtures.football[0]?.id)] },
+		},
+	]);
+	expect(toasts()).toEqual([create_tournament.success]);
+});
+
+test("a tournament begins with the game type of its season, and each kind with its own figures", async () => {
+	const hockey = await open('sport="hockey"', fixtures.hockey);
+	expect(hockey.tournament).toMatchObject({ gameType: "hockey", captains: 0 });
+
+	const duel = await open("head-to-head");
+	expect(duel.tournament).toMatchObject({ maxFantasyTeams: 2, copies: 1 });
+	// The same element becomes another form with its attributes.
+	duel.headToHead = false;
+	await vi.waitUntil(() => duel.tournament?.maxFantasyTeams === 0);
+	expect(duel.userCreatedType).toBeUndefined();
+
+	const none = await open('sport="golf"');
+	expect(none.season).toBeUndefined();
+	expect(none.shadowRoot?.querySelectorAll(".card")).toHaveLength(1);
+});
+
+test("a guest's tournament gets its owner after the log-in; an affiliate first sees what is fixed for him", async () => {
+	for (const [role, expected] of [
+		["user", [{ tournament: { userId: 5 } }]],
+		["affiliate", []],
+	] as const) {
+		server.requests = [];
+		user = undefined;
+		config.token = "";
+		const form = await open("prevent-submit");
+		const asked = vi.fn();
+		form.addEventListener("attempt:submit", asked);
+		form.submit();
+		expect([asked.mock.calls.length, posts()]).toEqual([1, []]);
+
+		signIn(role);
+		form.preventSubmit = false;
+		form.submit();
+		await vi.waitUntil(() => form.user && !form.isBusy);
+		expect(posts()).toMatchObject(expected);
+		if (role === "affiliate")
+			expect(form.tournament).toMatchObject({ buyIn: 0, isPrivate: true });
+		form.remove();
+	}
+});
+
+test("after a lost answer, another press with other figures makes no second tournament", async () => {
+	const form = await open();
+	save = () => Promise.reject(new TypeError("Failed to fetch"));
+	form.submit();
+	await expect.poll(toasts).toContain(create_tournament.tournament_unknown);
+
+	save = () => ({ tournament: { id: 91 } });
+	if (form.tournament) form.tournament.buyIn = 20;
+	form.submit();
+	await expect.poll(toasts).toContain(create_tournament.tournament_either);
+	const [first, second] = posts();
+	expect(second.uuid).toBe(first.uuid);
+});
+
+test("a refusal is told with what the service says of it, apart from a lack of money", async () => {
+	const form = await open();
+	const refused = vi.fn();
+	form.addEventListener("tournament:submiterror", ({ financial, total }) =>
+		refused(financial, total),
+	);
+	const refuse = async (body: object) => {
+		save = () => Response.json(body, { status: 422 });
+		form.submit();
+		await vi.waitUntil(() => !form.isBusy);
+		return toasts().at(-1);
+	};
+	const details = { limit: 2 };
+	expect(
+		await refuse({ message: "tournament.bench_too_large", details }),
+	).toContain("room for 2.");
+	const before = toasts().length;
+	await refuse({ message: "user.cant_afford" });
+	expect(toasts()).toHaveLength(before - 1);
+	expect(refused.mock.calls).toEqual([
+		["₹", 11],
+		["₹", 11],
+	]);
+});
+
+test("the rows of a pick'em are sent once, also by a form that has begun anew", async () => {
+	const form = await open("pickem");
+	form.attached();
+	await vi.waitUntil(() => !form.isBusy);
+	const [first, second] = fixtures.football;
+	const player = (realPlayerId: number, realMatch = first) =>
+		({
+			realPlayerId,
+			realMatchId: realMatch?.id,
+			realMatch,
+		}) as RealPlayerMatchStat;
+	form.setPickemTab("2way");
+	emitter.emit("pickem:saveTournament", {
+		playerRows: [
+			[player(1), player(2)],
+			[player(3), player(4, second)],
+		],
+	});
+	await vi.waitUntil(() => !form.isBusy);
+	expect(posts()).toMatchObject([
+		{
+			tournament: { type: "pickem", gameType: "football" },
+			matches: { 2: [first?.id], 3: [second?.id] },
+			pickemType: "2way",
+			pickemCollections: [
+				{
+					rowIndex: 1,
+					game: "match",
+					pickemPlayers: [
+						{ realPlayerId: 1, rowIndex: 0 },
+						{ draw: true, rowIndex: 1 },
+						{ realPlayerId: 2, rowIndex: 2 },
+					],
+				},
+				{ rowIndex: 2 },
+			],
+		},
+	]);
+});
+
+test("what a single gameweek has no use for is not sent", async () => {
+	const form = await open('price-context="season"', []);
+	form.picker?.selectAll();
+	await frames(3);
+	expect(form.canSubmit).toBe(true);
+	form.addWildcard();
+	expect(form.tournament?.wildcardsAttributes).toEqual([
+		{ fromGameweek: 2, toGameweek: 3 },
+	]);
+	Object.assign(form.tournament ?? {}, { lateJoin: 3 });
+
+	form.priceContext = "gameweek";
+	await frames(3);
+	await vi.waitUntil(() => form.picker?.selectedGameweeks.length === 1);
+	const [first] = fixtures.football;
+	if (first && form.picker) form.picker.add(first, form.picker.selected);
+	form.submit();
+	await vi.waitUntil(() => posts().length);
+	const [{ tournament }] = posts();
+	expect([tournament.wildcardsAttributes, tournament.lateJoin]).toEqual([
+		[],
+		undefined,
+	]);
+});
+
+test("a stored form comes back whole, in another context, too", async () => {
+	signIn("admin");
+	const before = await open('price-context="season"', []);
+	before.picker?.selectAll();
+	await frames(3);
+	Object.assign(before.tournament ?? {}, {
+		name: "Sunday Cup",
+		maxPlayersPerTeam: 9,
+		prizes: ["A ball"],
+	});
+	const { picker, priceContext, season, tournament } = before;
+	const stored = JSON.parse(
+		JSON.stringify({
+			priceContext,
+			season: season?.id,
+			tournament,
+			customGws: picker?.customGws,
+		}),
+	);
+	before.remove();
+
+	const after = await open('sport="hockey"', []);
+	after.restore(stored);
+	await vi.waitUntil(() => after.selectedGameweeks.length === 2);
+	await frames(5);
+	expect(after.season).toBe(seasonOf("football"));
+	expect([after.sport, after.priceContext, after.prizeType]).toEqual([
+		"football",
+		"season",
+		"prizes",
+	]);
+	expect(after.tournament).toMatchObject({
+		name: "Sunday Cup",
+		maxPlayersPerTeam: 9,
+		prizes: ["A ball"],
+	});
+	expect(after.tournament).toBeInstanceOf(Tournament);
+	expect(after.selectedGameweeks.map(({ gameweek }) => gameweek)).toEqual([
+		2, 3,
+	]);
+});
