@@ -127,8 +127,7 @@ export function jackpot(form: Prizes): Child {
 	return [
 		part("count", "rows-to-win"),
 		part("percentage", "prize-percentage"),
-		field(
-			t("create_prize_row"),
+		$("div", { class: "field" }, [
 			$(
 				"kv-button",
 				{
@@ -138,8 +137,7 @@ export function jackpot(form: Prizes): Child {
 				},
 				[t("create_prize_row")],
 			),
-			{ isGroup: true },
-		),
+		]),
 		jackpotPrizes.length > 0 &&
 			$("table", { class: "jackpot" }, [
 				$("thead", {}, [
@@ -202,17 +200,17 @@ function prizeList(form: Prizes, tournament: Draft): Child {
 				},
 			}),
 		),
-		$("div", { class: "fixed-prizes" }, [
+		$("div", { class: "field" }, [
 			$("kv-button", { primary: true, "(click)": () => form.addPrize() }, [
 				t("add_prize"),
 			]),
-			prizes.length > 0 &&
-				$(
-					"ol",
-					{},
-					prizes.map((_, index) => fixedPrize(form, prizes, index)),
-				),
 		]),
+		prizes.length > 0 &&
+			$(
+				"ol",
+				{ class: "fixed-prizes" },
+				prizes.map((_, index) => fixedPrize(form, prizes, index)),
+			),
 	];
 }
 
@@ -305,7 +303,7 @@ export function money(form: Prizes): Child {
 			}),
 		shares(form, tournament),
 		type === "satellite" && satellite(form, tournament),
-		$("div", { class: "payouts" }, [
+		$("div", { class: "field" }, [
 			$(
 				"kv-button",
 				{
@@ -317,14 +315,14 @@ export function money(form: Prizes): Child {
 				},
 				[t("preview_payouts")],
 			),
-			previewPayouts &&
-				$("kv-prize-distribution", {
-					tournament,
-					financial,
-					preview: true,
-					renderHash: form.renderHash(tournament),
-				}),
 		]),
+		previewPayouts &&
+			$("kv-prize-distribution", {
+				tournament,
+				financial,
+				preview: true,
+				renderHash: form.renderHash(tournament),
+			}),
 	];
 }
 
