@@ -57,10 +57,11 @@ export default defineConfig({
 							priority: 1,
 						},
 						{ name: "app", tags: ["$initial"], minShareCount: 2 },
-						// Too small for files of their own, they would each be merged with foreign elements.
+						// Too small for files of their own, they would each be merged with foreign elements. Those of
+						// bookmaking would bring the records of bets to all pages.
 						{
 							name: "services",
-							test: /kvw\/source\/(services\/.+|lib\/[^/]+)\.ts$/,
+							test: /kvw\/source\/(services\/(?!bookmaking|drag-and-drop).+|lib\/[^/]+)\.ts$/,
 							maxModuleSize: 1000,
 							minShareCount: 3,
 						},
@@ -74,7 +75,7 @@ export default defineConfig({
 							name: "shared",
 							minShareCount: 2,
 							entriesAware: true,
-							entriesAwareMergeThreshold: 4_500,
+							entriesAwareMergeThreshold: 3_000,
 						},
 					],
 				},

@@ -1,4 +1,5 @@
 import type { Browser, CDPSession, Page } from "playwright-core";
+import createTournament from "./create-tournament";
 import dashboard from "./dashboard";
 import liveResults from "./live-results";
 import lobby from "./lobby";
@@ -13,6 +14,7 @@ const screens: Record<string, Screen> = {
 	"the forecast of a cup": wizard,
 	"the live results": liveResults,
 	"the dashboard": dashboard,
+	"the form of a new tournament": createTournament,
 };
 
 /** Those whose names hold a word of the command, or all of them. */
