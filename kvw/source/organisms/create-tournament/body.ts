@@ -38,7 +38,8 @@ export function pickemMatches(rows: PlayerRows): Record<string, number[]> {
 	for (const { realMatch } of rows.flat()) {
 		if (!realMatch) continue;
 		const { gameweek, id } = realMatch;
-		const round = (matches[gameweek] ??= []);
+		const round = matches[gameweek] ?? [];
+		matches[gameweek] = round;
 		if (!round.includes(id)) round.push(id);
 	}
 	return matches;

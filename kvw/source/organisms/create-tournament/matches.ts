@@ -23,7 +23,7 @@ const pointsTable = ({ predictionRows, t }: CreateTournament): Child => {
 		$("td", { key: name }, [
 			$("kv-form-control", {
 				type: "text",
-				inputMode: "numeric",
+				inputmode: "numeric",
 				"aria-label": `${t("predictions.round", { round: row.round })}: ${t(`predictions.${name}`)}`,
 				"[value]": row[name],
 				"(valueChanged)": ({ value }) => {

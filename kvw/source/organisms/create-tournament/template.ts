@@ -76,8 +76,15 @@ const choice = (form: CreateTournament): Child[] => [
 ];
 
 function sectionsOf(form: CreateTournament): Section[] {
-	const { guessScore, headToHead, isAdmin, isAffiliate, pickem, predictions, t } =
-		form;
+	const {
+		guessScore,
+		headToHead,
+		isAdmin,
+		isAffiliate,
+		pickem,
+		predictions,
+		t,
+	} = form;
 	const section = (
 		id: string,
 		fields: readonly Child[],
@@ -85,11 +92,21 @@ function sectionsOf(form: CreateTournament): Section[] {
 	): Section => ({ id, title: t(`sections.${id}`), fields, isBare });
 	const title = t(titleKey(form));
 	const { season, tournament } = form;
-	if (!tournament || !season) return [{ id: "game", title, fields: choice(form) }];
+	if (!tournament || !season)
+		return [{ id: "game", title, fields: choice(form) }];
 	const isOperator = isAdmin || isAffiliate;
 	const isFantasy = !(predictions || pickem || guessScore);
 	return [
-		{ id: "game", title, fields: [...choice(form), name(form, tournament)] },
+		{
+			id: "game",
+			title,
+			fields: [
+				...choice(form),
+				name(form, tournament),
+				isFantasy && gameType(form),
+				predictions && qualifications(form, tournament),
+			],
+		},
 		section("entry", [
 			buyIn(form),
 			access(form, tournament),
@@ -97,10 +114,6 @@ function sectionsOf(form: CreateTournament): Section[] {
 			tournament.prizeDistributionType === "jackpot" && jackpot(form),
 			isAdmin && fixedPrizes(form),
 			form.prizeType === "money" && !pickem && money(form),
-		]),
-		section("teams", [
-			isFantasy && gameType(form),
-			predictions && qualifications(form, tournament),
 		]),
 		section("operators", [
 			form.user?.isSuperAdmin && connections(form),
@@ -116,7 +129,11 @@ function sectionsOf(form: CreateTournament): Section[] {
 			form.hasRounds && lateJoin(form, tournament),
 			form.hasWildcards && wildcards(form, tournament),
 		]),
-		section("questions", [form.hasQuestions && questions(form, tournament)], true),
+		section(
+			"questions",
+			[form.hasQuestions && questions(form, tournament)],
+			true,
+		),
 	].filter(({ fields }) => fields.some(Boolean));
 }
 
@@ -130,10 +147,7 @@ const questions = (form: CreateTournament, tournament: Draft): Child =>
 		},
 	});
 
-const card = (
-	{ id, title, fields, isBare }: Section,
-	form: CreateTournament,
-): VNode =>
+const card = ({ id, title, fields, isBare }: Section): VNode =>
 	$(
 		"section",
 		{ key: id, class: isBare ? "part" : "card part", "data-section": id },
@@ -206,10 +220,7 @@ export default (form: CreateTournament) => {
 						form.submit();
 					},
 				},
-				[
-					taskFailure([form.start, form.offer]),
-					sections.map((section) => card(section, form)),
-				],
+				[taskFailure([form.start, form.offer]), sections.map(card)],
 			),
 			isComplete && !pickem && total(form, tournament),
 		]),
