@@ -358,14 +358,21 @@ export class CreateTournament extends Options {
 		return this.isSaving || this.start.state !== "loaded";
 	}
 
-	get canSubmit(): boolean {
+	/** What has to be chosen before the tournament can be made. */
+	get missing(): "matches" | "rounds" | "questions" | undefined {
 		const { headToHead, priceContext, selectedGameweeks } = this;
-		if (priceContext === "season" && !headToHead) return this.hasRounds;
 		const [first] = selectedGameweeks;
-		if (!first) return false;
-		return this.guessScore
-			? Boolean(this.tournament?.questions.length)
-			: first.gameweek !== "";
+		if (priceContext === "season" && !headToHead) {
+			if (this.hasRounds) return undefined;
+			return first ? "rounds" : "matches";
+		}
+		if (!first || first.gameweek === "") return "matches";
+		const hasQuestions = Boolean(this.tournament?.questions.length);
+		return this.guessScore && !hasQuestions ? "questions" : undefined;
+	}
+
+	get canSubmit(): boolean {
+		return !this.missing;
 	}
 
 	submit() {

@@ -175,10 +175,11 @@ const list = (form: CreateTournament, sections: readonly Section[]): Child =>
 
 /** What it costs to enter, and the button. A pick'em is made by the button below its rows. */
 function total(form: CreateTournament, tournament: Draft): Child {
-	const { canSubmit, isBusy, predictions, t } = form;
+	const { isBusy, missing, predictions, t } = form;
 	// A press on a disabled button meets the bar behind it: people want to know what is missing.
 	const explain = ({ currentTarget, target }: Event) => {
-		if (!canSubmit && target === currentTarget) form.reading.go("matches");
+		if (!missing || target !== currentTarget) return;
+		form.reading.go(missing === "questions" ? missing : "matches");
 	};
 	return $("aside", {}, [
 		$("kv-action-bar", { class: "card total", "(click)": explain }, [
@@ -186,13 +187,13 @@ function total(form: CreateTournament, tournament: Draft): Child {
 				$("span", {}, [t("total")]),
 				$("b", { class: "amount" }, [form.money(tournament.totalCost)]),
 			]),
-			!canSubmit && $("p", { class: "why" }, [t("choose_matches")]),
+			missing && $("p", { class: "why" }, [t(`missing.${missing}`)]),
 			$(
 				"kv-button",
 				{
 					slot: "action",
 					accent: true,
-					disabled: !canSubmit || isBusy,
+					disabled: Boolean(missing) || isBusy,
 					loading: form.isSaving,
 					"(click)": () => form.submit(),
 				},
