@@ -84,7 +84,7 @@ export function buyIn(form: Prizes): Child {
 				name: "gpp_coverage",
 				min: 0,
 				max: 100,
-				value: tournament.gppCoverage,
+				value: tournament.gppCoverage ?? 100,
 				take: (value) => {
 					tournament.gppCoverage = value;
 				},
