@@ -50,31 +50,6 @@ export function mostOf(
 	return Math.min(playing + benched, max_total[name] ?? playing);
 }
 
-/** The largest benches that a squad can fill: places for field players, and for a goalkeeper. */
-export function largestBench(gameType: GameType): {
-	substitutes: number;
-	goalkeeperSubstitutes: number;
-} {
-	const { active, max, max_substitutions, max_total } = formations[gameType];
-	const spare = (name: PositionName) =>
-		Math.max(0, (max_total[name] ?? 0) - (max[name] ?? 0));
-	const outfield = (Object.keys(max_total) as PositionName[]).filter(
-		(name) => name !== "goalkeeper",
-	);
-	const squad = outfield.reduce((sum, name) => sum + (max_total[name] ?? 0), 0);
-	const playing = active - (max.goalkeeper ?? 0);
-	return {
-		substitutes: Math.min(
-			max_substitutions.substitutes ?? 0,
-			Math.max(0, squad - playing),
-		),
-		goalkeeperSubstitutes: Math.min(
-			max_substitutions.goalkeeper_substitutes ?? 0,
-			spare("goalkeeper"),
-		),
-	};
-}
-
 /** Whether a formation allows these players on the field. */
 export function canPlay(gameType: GameType, field: readonly Pick[]): boolean {
 	const { min, max, active } = formations[gameType];

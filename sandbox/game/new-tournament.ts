@@ -1,9 +1,8 @@
-import { type GameType, gameTypes } from "../../kelvane-rules";
+import { type GameType, gameTypes, largestBench } from "../../kelvane-rules";
 import type { Call } from "../frame/call";
 import { refuse } from "../frame/refusal";
 import { cents } from "../wallet/bets";
 import { sportOf } from "./game-types";
-import { largestBench } from "./line-ups";
 import { rakeFor } from "./offering";
 import type { Tournament } from "./tournaments";
 
