@@ -475,7 +475,7 @@ test("what gets no answer ends, and can be asked again", async () => {
 	await team.save();
 });
 
-test("a save drops the cached reads of its API, a post and a failure none", async () => {
+test("a save and a deletion drop the cached reads of their API, a post and a failure none", async () => {
 	const read = () => Promise.all([TestTeam.load(), TestAccount.load()]);
 	const fresh = async () => {
 		server.requests = [];
@@ -494,6 +494,8 @@ test("a save drops the cached reads of its API, a post and a failure none", asyn
 	expect(await fresh()).toEqual(["game.test"]);
 	await TestAccount.create().save();
 	expect(await fresh()).toEqual(["wallet.test"]);
+	await TestEntry.create({ id: 7 }).destroy();
+	expect(await fresh()).toEqual(["game.test"]);
 });
 
 test("purge drops what begins with the address", async () => {

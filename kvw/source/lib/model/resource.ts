@@ -247,6 +247,12 @@ async function post(
 	}
 }
 
+/** What has changed may be told by any answer of the same API. */
+function dropReads(receiver: Receiver): void {
+	for (const owner of Object.values(modelsOf(classOf(receiver))))
+		caches.get(owner)?.clear();
+}
+
 const isStoredId = (id: unknown) =>
 	Boolean(id) && (Number.isNaN(Number(id)) || Number(id) > 0);
 
@@ -264,8 +270,7 @@ async function save(
 		params,
 		{ isAction: action !== undefined },
 	);
-	for (const owner of Object.values(modelsOf(classOf(receiver))))
-		caches.get(owner)?.clear();
+	dropReads(receiver);
 	return answer;
 }
 
@@ -284,7 +289,7 @@ async function destroy(receiver: Receiver, action: Action): Promise<string> {
 		return response.statusText;
 	};
 	const status = await inTime(exchange());
-	cacheOf(classOf(receiver)).clear();
+	dropReads(receiver);
 	return status;
 }
 
@@ -355,7 +360,7 @@ export class Resource<
 		>;
 	}
 
-	/** Deletes what the id or path names; a record with this id is removed. */
+	/** Deletes what the id or path names; a record with this id is removed. Drops the API's cached reads. */
 	static async destroy(id: Key): Promise<unknown> {
 		const status = await destroy(this, id);
 		this.instances.get(config.models.primaryKey.type(id) as Key)?.remove();
@@ -396,7 +401,10 @@ export class Resource<
 		}
 	}
 
-	/** Deletes the record, or what an action names of it, such as "account_limits". */
+	/**
+	 * Deletes the record, or what an action names of it, such as "account_limits". Drops the API's cached
+	 * reads.
+	 */
 	async destroy(action?: Key): Promise<string> {
 		// Without an id the address would be that of all records.
 		if (!action && !isStoredId(this.id)) {
