@@ -318,11 +318,22 @@ export class RealMatch extends Resource {
 	}
 }
 
+/** How many collections of matches hold one in a round, by the collections' type. */
+export interface CollectionCount {
+	round: number;
+	/** Of several rounds, of one round, and of this match alone. */
+	multi: number;
+	single: number;
+	standalone: number;
+}
+
 declare global {
 	interface GameRecords {
 		RealMatch: RealMatch;
 	}
 	interface AnswerValues {
+		/** One for each round in which a match stands, whichever it belongs to now. */
+		collectionCounts: CollectionCount[];
 		/** The current round of the season or tournament asked for. */
 		currentGameweek: number;
 		/** The shares of the forecasts by match, then by the winner's id; "null" is a draw. */
