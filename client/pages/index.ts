@@ -91,6 +91,10 @@ export const pages: readonly PageEntry[] = [
 		pattern: "/moxley/:season/:round/:match",
 		load: () => import("./moxley/moxley.page"),
 	},
+	{
+		pattern: "/edit-tournament/:tournament",
+		load: () => import("./edit-tournament/edit-tournament.page"),
+	},
 	{ pattern: "/requests", load: () => import("./requests/requests.page") },
 	{
 		pattern: "/success/:transaction",

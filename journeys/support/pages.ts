@@ -38,6 +38,10 @@ const forUsers: Lines = {
 const forAdministrators: Lines = {
 	requests: ["/requests", "kv-account-verifications kv-row"],
 	"odds-editor": ["/moxley/7/12/501", "kv-create-odds .matches"],
+	"tournament-editor": [
+		"/edit-tournament/1001",
+		"kv-edit-tournament .settings",
+	],
 	"identity-review": ["/verification/18/process", ".panel"],
 };
 
