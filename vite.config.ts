@@ -71,6 +71,12 @@ export default defineConfig({
 							test: /kvw\/source\/atoms\/(chip|toggle)\//,
 							minShareCount: 2,
 						},
+						// The same goes for how long a tournament lasts, which the dashboard tells nothing of.
+						{
+							name: "durations",
+							test: /kvw\/source\/molecules\/tournament-(duration|matches)\//,
+							minShareCount: 2,
+						},
 						{
 							name: "shared",
 							minShareCount: 2,
