@@ -10,7 +10,7 @@ import type { AssertionGroup } from "../../models/assertion-group";
 import { Book } from "../../models/book";
 import { Odds } from "../../models/odds";
 import { hasPoorPrice } from "../../services/bookmaking/checks";
-import { saveBook } from "../../services/bookmaking/typed";
+import { saveBook } from "../../services/bookmaking/save-book";
 import { failureKey } from "../../services/network/failure";
 import { closeDialog } from "../../services/overlays/modal";
 import { A_WHILE, failureText, notify } from "../../services/overlays/notify";

@@ -199,6 +199,36 @@ test("a line with bets can't be deleted, and shows as before; one without them g
 	expect(lines.odds.map(({ row }) => row)).toEqual([2, 2]);
 });
 
+test("a line that was stored without an answer is there once", async () => {
+	const { lines } = storeAll();
+	await show();
+	await press("Books: Jo Lind");
+	await press("Add a book");
+	for (const [name, value] of [
+		["Points", "8"],
+		["Over", "1.8"],
+		["Under", "1.7"],
+	] as const)
+		await page.getByLabelText(name, { exact: true }).fill(value);
+	serve((method) => {
+		if (method !== "PATCH") return {};
+		const terms = { row: 3, value: 8, realPlayer: entries[0]?.realPlayer };
+		for (const [over, odds] of [
+			[true, 1.8],
+			[false, 1.7],
+		] as const) {
+			const id = ids++;
+			Odds.create({ id, book: lines, realMatch: match, over, odds, ...terms });
+		}
+		return Promise.reject(new TypeError("Failed to fetch"));
+	});
+	await press("Save");
+	await expect.element(page.getByText("Points 7.5")).toBeVisible();
+	expect(lines.odds).toHaveLength(6);
+	expect(page.getByLabelText("Points", { exact: true }).elements()).toEqual([]);
+	expect(button("Save").elements()).toEqual([]);
+});
+
 test("each outcome has its own figures, and its bets", async () => {
 	const { lines } = storeAll();
 	const under = lines.odds[1] as Odds;

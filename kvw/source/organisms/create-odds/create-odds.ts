@@ -123,6 +123,8 @@ export class CreateOdds extends ComponentElement {
 		"realPlayerMatchStats",
 	).take(() => {
 		this.#added = this.#added.filter(({ id }) => id < 0);
+		// What was typed into a book whose save got no answer is a change of the stored one by now.
+		this.editMode ||= this.books.some((book) => book.id > 0 && isChanged(book));
 	});
 
 	get isBlank(): boolean {

@@ -10,7 +10,7 @@ import { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import { hasPoorPrice } from "../../services/bookmaking/checks";
 import { tellFault, tellUndeleted } from "../../services/bookmaking/refusals";
-import { saveBook } from "../../services/bookmaking/typed";
+import { saveBook } from "../../services/bookmaking/save-book";
 import { loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
 import { modal } from "../../services/overlays/modal";

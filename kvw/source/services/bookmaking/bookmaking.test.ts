@@ -7,7 +7,8 @@ import { faultOf } from "./checks";
 import { addLine } from "./lines";
 import { loadBooks } from "./load";
 import { saveBooks } from "./save";
-import { forget, isChanged, priceOf, saveBook, type, typeEvent } from "./typed";
+import { saveBook } from "./save-book";
+import { forget, isChanged, priceOf, type, typeEvent } from "./typed";
 
 const season = Season.create({ id: 7, lastRound: 11, nextRound: 12 });
 const match = RealMatch.create({
@@ -206,6 +207,82 @@ test("new lines join the saved book of their market, if nobody has bet on it", a
 	expect(written()).toMatchObject([
 		{ method: "POST", game: "range", rows: { length: 4 } },
 	]);
+});
+
+/** What the server stores of the lines that are sent to it, if it answers or not. */
+function storing(home: { id: number; game: string }) {
+	const odds: object[] = [];
+	const assertions: object[] = [];
+	return {
+		store(body: unknown) {
+			for (const { id, ...one } of (body as { book: { odds: Odds[] } }).book
+				.odds)
+				if (id < 0) {
+					const own = ids++;
+					odds.push({ ...one, id: own, bookId: home.id, assertionId: own });
+					assertions.push({ ...one, id: own, realPlayerId: 77 });
+				}
+		},
+		answer: () => ({
+			books: [{ ...home, event: "points", isExchange: false }],
+			odds,
+			assertions,
+		}),
+	};
+}
+
+test("a new book that turns up in a load, though its save got no answer, isn't there twice", async () => {
+	const book = lines([13], { isNew: true });
+	const [over, under] = book.odds as [Odds, Odds];
+	const { store, answer } = storing({ id: 9100, game: "pivot" });
+	server.reply = ({ body, method }) => {
+		if (method === "GET") return answer();
+		store(body);
+		return Promise.reject(new TypeError("Failed to fetch"));
+	};
+	await expect(saveBooks([book], () => {})).rejects.toThrow();
+	type(under, { odds: 1.7 });
+	expect(over.book).toBe(book);
+	await loadBooks(match);
+	expect([book.odds.length, Book.all.includes(book)]).toEqual([0, false]);
+	const stored = Book.instance(9100) as Book;
+	expect(stored.odds.map((odds) => [odds.odds, priceOf(odds)])).toEqual([
+		[2, 2],
+		[2, 1.7],
+	]);
+	// Another press changes that one.
+	server.requests = [];
+	server.reply = ({ method }) =>
+		method === "GET" ? answer() : { book: { id: 9100 } };
+	await saveBooks([book, stored], () => {});
+	expect(written()).toMatchObject([{ method: "PATCH", rows: { length: 2 } }]);
+});
+
+test("lines that joined a saved book without an answer don't join it again", async () => {
+	const home = lines([23], { event: "assists" });
+	const added = lines([24], { isNew: true, event: "assists" });
+	const { store, answer } = storing({ id: home.id, game: "range" });
+	const lost = () => Promise.reject(new TypeError("Failed to fetch"));
+	let isOffline = false;
+	server.reply = ({ body, method }) => {
+		if (method === "GET") return isOffline ? lost() : {};
+		store(body);
+		isOffline = true;
+		return lost();
+	};
+	await expect(saveBooks([home, added], () => {})).rejects.toThrow();
+	await expect(loadBooks(match)).rejects.toThrow();
+
+	// As long as nobody knows, nothing is sent.
+	server.requests = [];
+	await expect(saveBooks([home, added], () => {})).rejects.toThrow();
+	server.reply = () => ({
+		...answer(),
+		books: [{ id: home.id, game: "range", event: "assists" }],
+	});
+	await saveBooks([home, added], () => {});
+	expect(written()).toEqual([]);
+	expect([home.odds.length, added.odds.length]).toEqual([4, 0]);
 });
 
 const started = RealMatch.create({ id: 51, seasonId: 7, status: "live" });

@@ -1,6 +1,7 @@
 import { Book, OddsExchange } from "../../models/betting";
 import type { RealMatch } from "../../models/real-match";
 import emitter from "../emitter";
+import { settle } from "./unanswered";
 
 /**
  * The books of a match with all that operators see: the orders, and who has bet. Those who ask at the
@@ -16,6 +17,7 @@ export async function loadBooks(match: Pick<RealMatch, "id">) {
 	// Orders that have come since it was asked are none of its business.
 	for (const order of odds.flatMap((one) => one.oddsExchanges))
 		if (oddsExchanges && known.has(order) && !open.has(order)) order.remove();
+	settle();
 	emitter.emit("books:loaded");
 	return answer;
 }

@@ -1,7 +1,11 @@
 import type { Book } from "../../models/book";
 import emitter from "../emitter";
+import { isTooLate } from "../network/request";
 import { copyLines, hasBets, hasLines, marketOf } from "./lines";
-import { drop, isChanged, saveBook } from "./typed";
+import { loadBooks } from "./load";
+import { saveBook } from "./save-book";
+import { drop, isChanged } from "./typed";
+import { forgetSent, homeOfTyped, isUnsettled, noteSent } from "./unanswered";
 
 /**
  * The book that holds the lines of this one once they are saved. New lines join a saved book of the same
@@ -29,6 +33,7 @@ export async function publish(book: Book): Promise<Book> {
 
 /** Saves a book with the lines of others, which are dropped once it has them. */
 async function saveWith(book: Book, others: readonly Book[]): Promise<Book> {
+	noteSent([book, ...others]);
 	const lines = others.flatMap((other) => copyLines(other, book));
 	try {
 		const saved = await publish(book);
@@ -36,8 +41,18 @@ async function saveWith(book: Book, others: readonly Book[]): Promise<Book> {
 		return saved;
 	} catch (error) {
 		for (const odds of lines) odds.remove();
+		if (isTooLate(error)) forgetSent([book, ...others]);
 		throw error;
 	}
+}
+
+/** The books with what an earlier attempt has stored, though its answer never came. */
+async function settled(books: readonly Book[]): Promise<readonly Book[]> {
+	const odds = books.filter(isUnsettled).flatMap((book) => book.odds);
+	const id = odds.find(({ realMatchId }) => realMatchId)?.realMatchId;
+	if (!id) return books;
+	await loadBooks({ id });
+	return [...new Set(books.map(homeOfTyped))];
 }
 
 /**
@@ -45,9 +60,10 @@ async function saveWith(book: Book, others: readonly Book[]): Promise<Book> {
  * fails ends it.
  */
 export async function saveBooks(
-	books: readonly Book[],
+	typed: readonly Book[],
 	take: (saved: Book) => void,
 ): Promise<void> {
+	const books = await settled(typed);
 	const homes = new Map(books.map((book) => [book, homeOf(book, books)]));
 	for (const book of new Set(homes.values())) {
 		const others = books.filter(
