@@ -72,18 +72,17 @@ function lineLabel({ t }: Books, book: Book, odds: Odds): string | undefined {
 /** Whether somebody gets beyond a line, for each line of the book. */
 function lines(element: Books, book: Book): Child {
 	const { t } = element;
-	const isAboutGoals = book.event === "goals";
+	const isMatch = book.game === "match";
+	const isToScore = book.event === "goals" && !isMatch;
+	const title = (isMatch && book.bookType) || titleKey(book);
 	const all = book.sortedOdds(true, element.player);
 	return groupByDisplayValue(all).map(([line, group]) => {
 		// Nobody bets that a player doesn't score.
-		const shown =
-			isAboutGoals && book.game !== "match"
-				? group.filter(({ over }) => over)
-				: group;
+		const shown = isToScore ? group.filter(({ over }) => over) : group;
 		const value = group[0]?.displayValue;
 		return section(
 			`${book.id} ${line}`,
-			t(isAboutGoals ? "to_score" : titleKey(book), { value }),
+			t(isToScore ? "to_score" : title, { value }),
 			$(
 				"div",
 				{ class: "prices" },

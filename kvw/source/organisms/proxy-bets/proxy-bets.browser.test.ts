@@ -39,6 +39,9 @@ test("a partner's prices on the match can be picked, and are there once after a 
 	const prices = page.getByRole("button", { name: /\d\.\d/ });
 	await expect.poll(() => prices.elements()).toHaveLength(3);
 	await expect.element(prices.nth(1)).toHaveTextContent("Draw");
+	await expect
+		.element(page.getByRole("heading"))
+		.toHaveTextContent(books.match_to_win);
 
 	const picked: unknown[] = [];
 	element.addEventListener("slipChanged", (event) =>
