@@ -1,14 +1,8 @@
-import {
-	Attribute,
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
+import { Attribute, Component, factory, Template } from "../../lib/component";
 import { e } from "../../lib/e";
 import { Book } from "../../models/book";
 import { Odds } from "../../models/odds";
-import { RealMatch } from "../../models/real-match";
+import type { RealMatch } from "../../models/real-match";
 import type { RealPlayer } from "../../models/real-player";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { Season } from "../../models/season";
@@ -28,23 +22,19 @@ import { tellFault } from "../../services/bookmaking/refusals";
 import { saveBooks } from "../../services/bookmaking/save";
 import { drop, forget, isChanged } from "../../services/bookmaking/typed";
 import emitter from "../../services/emitter";
-import loadMatches from "../../services/load-matches";
 import { loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
 import { modal } from "../../services/overlays/modal";
 import { notifyFailure } from "../../services/overlays/notify";
 import playerProfileModal from "../../services/player-profile-modal";
-import { type Translate, Translation } from "../../services/texts/translation";
+import { Translation } from "../../services/texts/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import { withModule } from "../../atoms/module-loader/module-loader";
 import "../../molecules/create-duel/create-duel";
-import "../../molecules/fixtures/fixtures";
-import "../../molecules/gameweeks/gameweeks";
-import "../../molecules/seasons-pane/seasons-pane";
-import { firstMatch } from "../edit-pickem/first-match";
+import { MatchBuilder } from "../edit-pickem/match-builder";
 import "../edited-books/edited-books";
 import { booksFor } from "./players";
 import template from "./template";
@@ -53,9 +43,6 @@ import template from "./template";
  * Where operators write what can be bet on a football match: who wins it, what its players do, and duels
  * between them. The books are those of `kv-book`; here they are chosen, made and saved.
  *
- * @attr {Season} season
- * @attr {Number} round
- * @attr {RealMatch} match
  * @attr {String} sport that of books of any kind, "football" when absent
  * @fires matchChanged {match} after each change of the three, like the other two
  * @fires roundChanged {round}
@@ -64,15 +51,8 @@ import template from "./template";
 @Component("kv")
 @Template(template)
 @Translation("create_odds")
-@Attribute("season", Season)
-@Attribute("round", Number)
-@Attribute("match", RealMatch)
 @Attribute("sport", String)
-export class CreateOdds extends ComponentElement {
-	declare t: Translate;
-	declare season: Season | undefined;
-	declare round: number | undefined;
-	declare match: RealMatch | undefined;
+export class CreateOdds extends MatchBuilder {
 	declare sport: string | undefined;
 	declare fires: {
 		matchChanged: { match: RealMatch | undefined };
@@ -84,8 +64,6 @@ export class CreateOdds extends ComponentElement {
 	isSaving = false;
 	/** The player whose books are open. */
 	lineup: RealPlayerMatchStat | undefined;
-	/** The round that was chosen just now, while its matches are on their way. */
-	coming: number | undefined;
 
 	/** Those that were added since the last load, saved or not. */
 	#added: Book[] = [];
@@ -97,19 +75,6 @@ export class CreateOdds extends ComponentElement {
 	#isBlank: boolean | undefined;
 
 	readonly leagues = new Task(this, () => Season.load("@me"), "seasons");
-	/** A round, without its number the season's current one, and the match to begin with. */
-	readonly choice = new Task(
-		this,
-		async (wanted: Season, wantedRound?: number) => {
-			const { realMatches = [], season = wanted } = await loadMatches(
-				wantedRound === undefined
-					? { season: wanted, pending: true }
-					: { season: wanted, round: wantedRound },
-			);
-			const round = wantedRound ?? season.currentRound;
-			return { season, round, match: firstMatch(season, round, realMatches) };
-		},
-	).take((choice) => Object.assign(this, choice, { coming: undefined }));
 	readonly markets = new Task(
 		this,
 		async (match: RealMatch) => {
@@ -155,27 +120,6 @@ export class CreateOdds extends ComponentElement {
 		this.emit("matchChanged", { match });
 		this.emit("roundChanged", { round });
 		this.emit("seasonChanged", { season });
-	}
-
-	// --- season, round, match ------------------------------------------------------------------
-
-	setSeason(season: Season | undefined) {
-		if (!season) return;
-		this.coming = undefined;
-		this.choice.run(season);
-	}
-
-	setRound(round: number) {
-		if (!this.season) return;
-		this.coming = round;
-		this.choice.run(this.season, round);
-	}
-
-	/** A match that is chosen meanwhile goes before a round on its way. */
-	setMatch(match: RealMatch | undefined) {
-		this.coming = undefined;
-		this.choice.clear();
-		this.match = match;
 	}
 
 	// --- books -----------------------------------------------------------------------------------

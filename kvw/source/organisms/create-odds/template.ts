@@ -5,34 +5,13 @@ import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeam } from "../../models/real-team";
 import { isAboutPlayer, rowsOf } from "../../services/bookmaking/lines";
 import { show, taskFailure } from "../../services/loading/task";
+import { matches } from "../edit-pickem/matches";
 import type { CreateOdds } from "./create-odds";
 import { betsMarkets, sortedLineups } from "./players";
 import css from "./style.css?inline";
 
 /** How sure it is that somebody plays, the surest first. */
 const statuses = ["confirmed", "bench", "expected", "possible"];
-
-function matches(editor: CreateOdds): Child {
-	const { coming, match, round, season, t } = editor;
-	if (!season || round === undefined) return undefined;
-	return $("section", { class: "card matches" }, [
-		$("h3", { class: "section-title" }, [t("select_match")]),
-		$("kv-gameweeks", {
-			omitLabel: true,
-			"[gameweeks]": season.rounds,
-			currentGameweek: season.currentRound,
-			"[gameweek]": coming ?? round,
-			"(gameweekChanged)": ({ gameweek }) => editor.setRound(gameweek),
-		}),
-		taskFailure(editor.choice),
-		$("kv-fixtures", {
-			season,
-			round,
-			match,
-			"(matchChanged)": (event) => editor.setMatch(event.match),
-		}),
-	]);
-}
 
 /** Only what is in sight is saved: the other tab may be half typed. */
 const shownBeside = (button: Element): readonly Book[] =>
@@ -244,7 +223,7 @@ export default (editor: CreateOdds) => {
 			tabletFixed: editor.isBlank,
 			"(change:season)": ({ season }) => editor.setSeason(season),
 		}),
-		matches(editor) ?? taskFailure(editor.choice),
+		matches(editor),
 		$(
 			"div",
 			{

@@ -14,9 +14,7 @@ import { SmallTask } from "../../services/loading/task";
 import { loadViewer } from "../../services/loading/viewer";
 import { signedIn } from "../../services/network/login-token";
 import { serverNow } from "../../services/network/server-time";
-import { openLayer } from "../../services/overlays/layer";
 import notify, { notifyFailure } from "../../services/overlays/notify";
-import screen from "../../services/page/screen";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/accordion/accordion";
 import "../../atoms/button/button";
@@ -50,6 +48,7 @@ import {
 import { type Ending, follow } from "./entry-load";
 import { nothing, type Shown, shownAfter, shownBy } from "./shown";
 import { ShownEntry } from "./shown-entry";
+import { SidePanel } from "./side-panel";
 import template from "./template";
 
 /** What lies below the page or is folded up: all else comes first. */
@@ -180,6 +179,7 @@ export class Dashboard extends ShownEntry {
 	refreshTimer = 0;
 	/** Whether matches and standings lie over the page, on narrow screens. */
 	showGW = false;
+	readonly side = new SidePanel(this);
 	/** How the field makes way for that of another tournament. */
 	wrapperState: "" | "slide-in-out" | "slide-out-in" = "";
 
@@ -193,10 +193,10 @@ export class Dashboard extends ShownEntry {
 	#lock?: ReturnType<typeof setTimeout>;
 	#slide?: ReturnType<typeof setTimeout>;
 	#nextRound?: ReturnType<typeof setTimeout>;
-	#uncover?: (() => void) | undefined;
 
 	override attached() {
 		this.#isHere = true;
+		this.side.attached();
 		this.#seen = choiceOf(this);
 		const { round, team, tournament } = this.#seen;
 		if (tournament) this.sport = tournament.sport;
@@ -207,9 +207,9 @@ export class Dashboard extends ShownEntry {
 		idle().then(loadRest).catch(console.warn);
 		if (team && tournament && round) this.#countDown(LOCK);
 		const again = soon(this, () => this.#loadAgain());
-		this.listen(emitter, "socket:reload", again)
-			.whileAttached(screen.observe(() => this.#fitScreen()))
-			.whileAttached(() => this.#leave());
+		this.listen(emitter, "socket:reload", again).whileAttached(() =>
+			this.#leave(),
+		);
 	}
 
 	/** The next visit may be to another entry, or somebody else's. */
@@ -274,7 +274,7 @@ export class Dashboard extends ShownEntry {
 	/** The user has chosen an entry in the standings, which may lie over its field. */
 	setTeam(team: FantasyTeam, positionView = false) {
 		// This brings the page back to where it was, and only then can it move on.
-		this.#cover(false);
+		this.side.cover(false);
 		if (positionView)
 			this.shadowRoot?.querySelector(".field")?.scrollIntoView();
 		this.load({ ...this.shown, team });
@@ -519,24 +519,7 @@ export class Dashboard extends ShownEntry {
 	}
 
 	toggleGW() {
-		this.#cover(!this.showGW);
-	}
-
-	/** Lays matches and standings over the page, or takes them away. */
-	#cover(isOpen: boolean) {
-		if (this.showGW === isOpen) return;
-		this.showGW = isOpen;
-		const sheet = this.shadowRoot?.querySelector(".sidebar");
-		this.#uncover?.();
-		this.#uncover =
-			isOpen && sheet ? openLayer(sheet, () => this.#cover(false)) : undefined;
-		this.render();
-	}
-
-	/** On wide screens matches and standings have a place of their own. */
-	#fitScreen() {
-		if (!screen.isDevice) this.#cover(false);
-		this.render();
+		this.side.toggle();
 	}
 
 	takeEvents(events: readonly RealMatchEvent[], news?: LiveNews["news"]) {

@@ -6,21 +6,10 @@ import { taskFailure } from "../../services/loading/task";
 import { failureKey } from "../../services/network/failure";
 import { dayOfYear } from "../../services/texts/calendar";
 import type { LiveNews } from "../live-news/live-news";
+import { action } from "./action";
 import type { Dashboard } from "./dashboard";
 import { showMatches, showPlayer, showRules } from "./dialogs";
 import { standings } from "./sidebar";
-
-const action = (
-	name: string,
-	icon: string,
-	text: string,
-	press: () => void,
-): Child =>
-	$(
-		"button",
-		{ class: ["plain", "action", name], type: "button", "(click)": press },
-		[$("kv-icon", { name: icon }), text],
-	);
 
 function actions(dashboard: Dashboard, tournament: Tournament): Child {
 	const { gwAsDate, t } = dashboard;

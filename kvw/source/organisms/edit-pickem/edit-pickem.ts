@@ -1,26 +1,16 @@
-import {
-	Attribute,
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
-import { RealMatch } from "../../models/real-match";
+import { Attribute, Component, factory, Template } from "../../lib/component";
+import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
-import { Season } from "../../models/season";
+import type { Season } from "../../models/season";
 import emitter from "../../services/emitter";
-import loadMatches from "../../services/load-matches";
 import { loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
 import playerProfileModal from "../../services/player-profile-modal";
-import { type Translate, Translation } from "../../services/texts/translation";
+import { Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import "../../molecules/create-pickem-collection/create-pickem-collection";
-import "../../molecules/fixtures/fixtures";
-import "../../molecules/gameweeks/gameweeks";
-import "../../molecules/seasons-pane/seasons-pane";
-import { firstMatch } from "./first-match";
+import { MatchBuilder } from "./match-builder";
 import template from "./template";
 
 /**
@@ -28,77 +18,40 @@ import template from "./template";
  * and picks players from its line-ups. The rows are those of `kv-create-pickem-collection`, which also
  * hands them on.
  *
- * @attr {Season} season
- * @attr {Number} round
- * @attr {RealMatch} match whose line-ups are shown
  * @attr {String} pickem-type "2way" or "3way"
  */
 @Component("kv")
 @Template(template)
 @Translation("edit_pickems")
-@Attribute("season", Season)
-@Attribute("round", Number)
-@Attribute("match", RealMatch)
 @Attribute("pickem-type", String)
-export class EditPickem extends ComponentElement {
-	declare t: Translate;
-	declare season: Season | undefined;
-	declare round: number | undefined;
-	declare match: RealMatch | undefined;
+export class EditPickem extends MatchBuilder {
 	declare pickemType: string | undefined;
 
-	/** The round that was chosen just now, while its matches are on their way. */
-	coming: number | undefined;
-	/** A round, without its number the season's current one, and the match to begin with. */
-	readonly choice = new Task(
-		this,
-		async (wanted: Season, wantedRound?: number) => {
-			const { realMatches = [], season = wanted } = await loadMatches(
-				wantedRound === undefined
-					? { season: wanted, pending: true }
-					: { season: wanted, round: wantedRound },
-			);
-			const round = wantedRound ?? season.currentRound;
-			const nearest = firstMatch(season, round, realMatches);
-			// A game can't be made of matches that have begun.
-			const next = realMatches.find(({ isStarted }) => !isStarted);
-			const match = nearest?.isStarted ? (next ?? nearest) : nearest;
-			return { season, round, match };
-		},
-	).take((choice) => Object.assign(this, choice, { coming: undefined }));
 	readonly lineups = new Task(
 		this,
 		(match: RealMatch) => match.load(),
 		"realPlayerMatchStats",
 	);
 
+	/** A game can't be made of matches that have begun. */
+	override firstMatch(
+		season: Season,
+		round: number | undefined,
+		matches: readonly RealMatch[],
+	) {
+		const nearest = super.firstMatch(season, round, matches);
+		const next = matches.find(({ isStarted }) => !isStarted);
+		return nearest?.isStarted ? (next ?? nearest) : nearest;
+	}
+
 	override attached() {
-		if (this.round === undefined) this.chooseSeason(this.season);
+		if (this.round === undefined) this.setSeason(this.season);
 		loadAfresh(this, () => this.match && this.lineups.run(this.match));
 	}
 
 	matchChange() {
 		this.lineups.clear();
 		if (this.match) this.lineups.run(this.match);
-	}
-
-	chooseSeason(season: Season | undefined) {
-		if (!season) return;
-		this.coming = undefined;
-		this.choice.run(season);
-	}
-
-	chooseRound(round: number) {
-		if (!this.season) return;
-		this.coming = round;
-		this.choice.run(this.season, round);
-	}
-
-	/** A match that is chosen meanwhile goes before a round on its way. */
-	chooseMatch(match: RealMatch | undefined) {
-		this.coming = undefined;
-		this.choice.clear();
-		this.match = match;
 	}
 
 	/** Whether the player stands in one of the rows. */

@@ -1,34 +1,13 @@
 import { $, type Child } from "../../lib/template";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeam } from "../../models/real-team";
-import { show, taskFailure } from "../../services/loading/task";
+import { show } from "../../services/loading/task";
 import type { EditPickem } from "./edit-pickem";
+import { matches } from "./matches";
 import css from "./style.css?inline";
 
 /** The statuses whose players are offered, the surest first. */
 const statuses = ["confirmed", "expected"];
-
-function matches(builder: EditPickem): Child {
-	const { coming, match, round, season, t } = builder;
-	if (!season || round === undefined) return undefined;
-	return $("section", { class: "card matches" }, [
-		$("h3", { class: "section-title" }, [t("select_match")]),
-		$("kv-gameweeks", {
-			omitLabel: true,
-			"[gameweeks]": season.rounds,
-			currentGameweek: season.currentRound,
-			"[gameweek]": coming ?? round,
-			"(gameweekChanged)": ({ gameweek }) => builder.chooseRound(gameweek),
-		}),
-		taskFailure(builder.choice),
-		$("kv-fixtures", {
-			season,
-			round,
-			match,
-			"(matchChanged)": (event) => builder.chooseMatch(event.match),
-		}),
-	]);
-}
 
 function player(builder: EditPickem, entry: RealPlayerMatchStat) {
 	const { realPlayer, season } = entry;
@@ -112,9 +91,9 @@ export default (builder: EditPickem) => [
 	$("kv-seasons-pane", {
 		sport: "football",
 		tabletFixed: true,
-		"(change:season)": ({ season }) => builder.chooseSeason(season),
+		"(change:season)": ({ season }) => builder.setSeason(season),
 	}),
-	matches(builder) ?? taskFailure(builder.choice),
+	matches(builder),
 	$("div", { class: "card players" }, [
 		builder.match
 			? show(

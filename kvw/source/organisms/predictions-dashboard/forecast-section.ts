@@ -5,6 +5,7 @@ import type { Tournament } from "../../models/tournament";
 import { show } from "../../services/loading/task";
 import { modal } from "../../services/overlays/modal";
 import screen from "../../services/page/screen";
+import { action } from "../dashboard/action";
 import type { Step } from "./followed-forecast";
 import type { PredictionsDashboard } from "./predictions-dashboard";
 
@@ -16,18 +17,6 @@ function showRulesModal({ t, tournament }: PredictionsDashboard) {
 	const header = t("scoring_system");
 	modal(withModule(sheet, load), { class: "small", header });
 }
-
-const action = (
-	name: string,
-	icon: string,
-	text: string,
-	press: () => void,
-): Child =>
-	$(
-		"button",
-		{ class: ["plain", "action", name], type: "button", "(click)": press },
-		[$("kv-icon", { name: icon }), text],
-	);
 
 const actions = (dashboard: PredictionsDashboard): Child => {
 	const { canEditFantasyTeam, linkEditPrediction, t } = dashboard;

@@ -9,8 +9,6 @@ import { soon } from "../../services/live/soon";
 import webSocket from "../../services/live/web-socket";
 import { Task } from "../../services/loading/task";
 import { loadViewer } from "../../services/loading/viewer";
-import { openLayer } from "../../services/overlays/layer";
-import screen from "../../services/page/screen";
 import { Translation } from "../../services/texts/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
@@ -27,6 +25,7 @@ import "../../molecules/no-peeking/no-peeking";
 import "../../molecules/participants/participants";
 import "../../molecules/prediction-score-bubble/prediction-score-bubble";
 import "../tournament-selector/tournament-selector";
+import { SidePanel } from "../dashboard/side-panel";
 import { FollowedForecast, type Step } from "./followed-forecast";
 import template from "./template";
 
@@ -79,6 +78,7 @@ export class PredictionsDashboard extends FollowedForecast {
 
 	/** Whether ranking and matches lie over the page, on narrow screens. */
 	showGW = false;
+	readonly side = new SidePanel(this);
 	/** Whether there is a tournament to begin with where none is named: the strip finds out. */
 	first: "searched" | "none" | "failed" = "searched";
 
@@ -91,17 +91,16 @@ export class PredictionsDashboard extends FollowedForecast {
 	/** The user has chosen the entry here, so that it stays. */
 	#isChosen = false;
 	#isHere = false;
-	#uncover?: (() => void) | undefined;
 
 	override attached() {
 		this.#isHere = true;
+		this.side.attached();
 		this.#follow();
 		const again = soon(this, () => this.#loadAgain());
 		this.listen(emitter, "socket:reload", again)
 			.listen(webSocket, "fantasy:live", () => {
 				if (this.isHidden && this.showUserPredictions) again();
 			})
-			.whileAttached(screen.observe(() => this.#fitScreen()))
 			.whileAttached(() => this.#leave());
 	}
 
@@ -160,7 +159,7 @@ export class PredictionsDashboard extends FollowedForecast {
 		if (!next) return;
 		this.#isChosen = team !== undefined;
 		// This brings the page back to where it was.
-		this.#cover(false);
+		this.side.cover(false);
 		this.#choose({ tournament, team: next });
 	}
 
@@ -247,24 +246,7 @@ export class PredictionsDashboard extends FollowedForecast {
 	}
 
 	toggleRanking() {
-		this.#cover(!this.showGW);
-	}
-
-	/** Lays ranking and matches over the page, or takes them away. */
-	#cover(isOpen: boolean) {
-		if (this.showGW === isOpen) return;
-		this.showGW = isOpen;
-		const sheet = this.shadowRoot?.querySelector(".sidebar");
-		this.#uncover?.();
-		this.#uncover =
-			isOpen && sheet ? openLayer(sheet, () => this.#cover(false)) : undefined;
-		this.render();
-	}
-
-	/** On wide screens they have a place of their own. */
-	#fitScreen() {
-		if (!screen.isDevice) this.#cover(false);
-		this.render();
+		this.side.toggle();
 	}
 
 	goto(url: string) {

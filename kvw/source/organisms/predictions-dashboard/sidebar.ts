@@ -57,42 +57,20 @@ function matches(dashboard: PredictionsDashboard): Child {
 	return undefined;
 }
 
-/** Matches and ranking; on narrow screens they lie over the page when asked for. */
+/** Matches and ranking. */
 export function sidebar(
 	dashboard: PredictionsDashboard,
 	tournament: Tournament,
 ): Child {
-	const { showGW, t, team } = dashboard;
-	return $(
-		"aside",
-		{
-			class: { sidebar: true, card: true, open: showGW },
-			tabindex: showGW && -1,
-		},
-		[
-			$("header", {}, [
-				$("h2", { class: "title", dir: "auto" }, [tournament.name]),
-				$(
-					"kv-button",
-					{
-						class: "close",
-						transparent: true,
-						"aria-label": t("@modal.close"),
-						"(click)": () => dashboard.toggleRanking(),
-					},
-					[$("kv-icon", { name: "ui--cross" })],
-				),
-			]),
-			$("i-scroll", { native: true, disabled: !screen.isDevice }, [
-				$("slot", { name: "sidebar" }, [
-					matches(dashboard),
-					$("kv-participants", {
-						team,
-						tournament,
-						"(select:team)": (event) => dashboard.setTeam(event.team),
-					}),
-				]),
-			]),
-		],
-	);
+	const { side, t, team } = dashboard;
+	return side.draw(tournament, t("@modal.close"), screen.isDevice, [
+		$("slot", { name: "sidebar" }, [
+			matches(dashboard),
+			$("kv-participants", {
+				team,
+				tournament,
+				"(select:team)": (event) => dashboard.setTeam(event.team),
+			}),
+		]),
+	]);
 }
