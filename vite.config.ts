@@ -29,9 +29,6 @@ export default defineConfig({
 		firstVisit(),
 		compressed(),
 	],
-	resolve: {
-		alias: { "side-channel": join(root, "scripts/side-channel.cjs") },
-	},
 	experimental: {
 		// The phone app's package has no root: files find each other from where they are.
 		renderBuiltUrl: (_file, { hostType }) =>

@@ -1,4 +1,4 @@
-import { parse } from "qs";
+import { readQuery } from "../../kvw/source/services/network/query";
 import { localStore } from "../../kvw/source/services/page/storage";
 import { locale } from "../../kvw/source/services/texts/translation";
 import { attachCampaign } from "../services/campaign";
@@ -6,7 +6,7 @@ import type { Handler } from "../services/url-router";
 
 /** Keeps what an address says of the campaign or affiliate that sent the visitor. */
 const captureCampaign: Handler = ({ querystring }, next) => {
-	const query = parse(querystring);
+	const query = readQuery(querystring);
 	const { campaign, affiliate_request_id: request, affiliate_locale } = query;
 	if (typeof campaign === "string")
 		attachCampaign({ code: campaign }).catch(console.warn);

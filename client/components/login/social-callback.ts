@@ -1,5 +1,5 @@
-import { parse } from "qs";
 import crossTab from "../../../kvw/source/services/cross-tab";
+import { readQuery } from "../../../kvw/source/services/network/query";
 import { startedAt } from "../../services/social-window";
 import urlRouter, { type Handler } from "../../services/url-router";
 
@@ -18,7 +18,7 @@ async function finish(outcome: object): Promise<void> {
 const socialCallback: Handler = ({ querystring }) => {
 	// A login token must not stay in the address.
 	history.replaceState(null, "", location.pathname);
-	const { token, confirmationToken, email } = parse(querystring);
+	const { token, confirmationToken, email } = readQuery(querystring);
 	const start = startedAt();
 	if (start) {
 		// Who is signed in by this loads that page afresh.

@@ -1,5 +1,5 @@
-import { parse } from "qs";
 import { config } from "./config";
+import { readQuery } from "./network/query";
 import {
 	authorization,
 	inTime,
@@ -16,7 +16,7 @@ function addressOf(path: string, query?: object): string {
 	const address = /^https?:\/\//.test(path)
 		? base
 		: (config.authUrl ?? "") + base;
-	return `${address}?${queryify({ ...parse(rest.join("?")), ...query })}`;
+	return `${address}?${queryify({ ...readQuery(rest.join("?")), ...query })}`;
 }
 
 /** Whether the address lies under one of the configured APIs: no other service gets the login token. */

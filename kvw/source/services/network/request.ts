@@ -1,5 +1,5 @@
-import { stringify } from "qs";
 import { config } from "../config";
+import { writeQuery } from "./query";
 
 interface EarlyAnswer {
 	answer: Promise<Response>;
@@ -201,11 +201,7 @@ export const segment = (value: unknown): string =>
  * what has no value is left out.
  */
 export const queryify = (params: object = {}): string =>
-	stringify(params, {
-		arrayFormat: "brackets",
-		skipNulls: true,
-		encoder: (text) => encoded(text, /[%&#+\s]/g),
-	});
+	writeQuery(params, (text) => encoded(text, /[%&#+\s]/g));
 
 /** The value that a segment was made from; a text that no encoder wrote stays as it is. */
 export function fromSegment(text: string): string {

@@ -1,5 +1,5 @@
-import { parse } from "qs";
 import { config, type Flag } from "../config";
+import { type Query, readQuery } from "../network/query";
 import { queryify } from "../network/request";
 
 declare module "../config" {
@@ -9,7 +9,7 @@ declare module "../config" {
 	}
 }
 
-export type Query = Record<string, unknown>;
+export type { Query };
 
 /** An address of the app: "/dashboard/17?x=1". */
 export interface Address {
@@ -40,7 +40,7 @@ export function currentRoute(address = presentAddress()): Address {
 	const local =
 		mark && address.startsWith(mark) ? address.slice(mark.length) : address;
 	const [path = "", search = ""] = local.split("?");
-	return { path, search, query: parse(search) };
+	return { path, search, query: readQuery(search) };
 }
 
 /** The address of a path and a query, as links hold it. */
