@@ -1,5 +1,5 @@
 import { clear } from "idb-keyval";
-import { vi } from "vitest";
+import { beforeAll, vi } from "vitest";
 import { cdp } from "vitest/browser";
 
 /** On a busy machine a frame takes seconds, and a part that is loaded when it is needed many more. */
@@ -20,3 +20,8 @@ sessionStorage.clear();
 await briefly(clear());
 const away = { type: "mouseMoved", x: -1, y: -1 } as const;
 await briefly(cdp().send("Input.dispatchMouseEvent", away));
+
+// Nothing waits for the socket's library but tests, which speak for the server at once.
+beforeAll(async () => {
+	await import("socket.io-client");
+});

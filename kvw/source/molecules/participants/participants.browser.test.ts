@@ -155,6 +155,8 @@ test("the entries of another tournament never show, however late they come", asy
 });
 
 test("a live score changes its own row and no other", async () => {
+	vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+	onTestFinished(() => void vi.useRealTimers());
 	const record = tournament(running);
 	const answer = page(record, 20);
 	const list = await show(answer, record);

@@ -1,5 +1,5 @@
 import "../../lib/model/testing";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { mixin } from "../../lib/mixin";
 import { server } from "../../lib/model/testing";
 import { MatchCollection, RealMatch, Season, Tournament } from "../../models";
@@ -26,6 +26,7 @@ const socket = vi.hoisted(() => {
 	return end;
 });
 vi.mock("socket.io-client", () => ({ io: () => socket }));
+beforeAll(() => vi.dynamicImportSettled());
 
 const sent = () => socket.sent.splice(0);
 

@@ -51,7 +51,7 @@ beforeEach(async () => {
 	});
 	const { port } = http.address() as AddressInfo;
 	client = io(`http://localhost:${port}`, { transports: ["websocket"] });
-	live = new LiveSocket(client);
+	live = new LiveSocket().use(client);
 });
 
 afterEach(async () => {

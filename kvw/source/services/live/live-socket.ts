@@ -23,7 +23,7 @@ const RELOAD_ABOVE = 8 * 60_000;
 export class LiveSocket {
 	/** For the type checker alone. */
 	declare readonly messages: SocketMessages;
-	readonly #socket: Socket;
+	#socket?: Socket;
 	readonly #handlers = new Map<string, Handler<never>[]>();
 	readonly #holders = new Map<string, number>();
 	#leaving?: Set<string>;
@@ -33,8 +33,14 @@ export class LiveSocket {
 	/** The last heartbeat before the break whose news are still missing. */
 	#missingSince?: number | undefined;
 
-	constructor(socket: Socket) {
+	constructor() {
+		emitter.on("token:adopted", () => this.#announce());
+	}
+
+	/** Takes the connection. With `isLate` the news since the page began are missing. */
+	use(socket: Socket, { isLate = false } = {}): this {
 		this.#socket = socket;
+		if (isLate) this.#miss();
 		socket.on("connect", () => this.#connected());
 		socket.on("disconnect", (reason) => this.#disconnected(reason));
 		socket.on("connect_error", () => this.#miss());
@@ -42,7 +48,7 @@ export class LiveSocket {
 		socket.io.on("ping", () => {
 			this.#lastHeartbeat = Date.now();
 		});
-		emitter.on("token:adopted", () => this.#announce());
+		return this;
 	}
 
 	/** Listens to an event of the server. */
@@ -99,7 +105,7 @@ export class LiveSocket {
 
 	#send(name: string, data: object): void {
 		const { whiteLabel } = config;
-		if (this.#socket.connected)
+		if (this.#socket?.connected)
 			this.#socket.emit(name, { ...data, whiteLabel });
 	}
 
@@ -122,7 +128,7 @@ export class LiveSocket {
 		this.#miss();
 		// After this one alone the client doesn't come back by itself.
 		if (reason === "io server disconnect")
-			setTimeout(() => this.#socket.connect(), CONNECT_AGAIN_AFTER);
+			setTimeout(() => this.#socket?.connect(), CONNECT_AGAIN_AFTER);
 	}
 
 	#miss(): void {
@@ -135,7 +141,7 @@ export class LiveSocket {
 		const gap = Date.now() - (this.#missingSince ?? Date.now());
 		this.#missingSince = undefined;
 		if (gap > RELOAD_ABOVE) emitter.emit("socket:reload", { timeout: true });
-		else this.#socket.emit("live:replay", { at: serverNow() - gap });
+		else this.#socket?.emit("live:replay", { at: serverNow() - gap });
 		// Only what was said in rooms is said again: money and notifications have to be asked for. A
 		// session that has ended is renewed first, and its user's screens load afresh then.
 		if (!hasEnded(config.token)) emitter.emit("socket:return");

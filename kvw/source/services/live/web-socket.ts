@@ -1,18 +1,33 @@
-import { io } from "socket.io-client";
 import { config } from "../config";
 import { LiveSocket } from "./live-socket";
+
+const AGAIN_AFTER = 5000;
 
 // A path in the address would name a room space of the socket server, which the API's path doesn't.
 const api =
 	config.root && new URL(config.root, globalThis.document?.baseURI).origin;
 const address = config.ws || api;
 
-/** The page's one connection to the socket server, opened when this module loads. */
-export default new LiveSocket(
-	io(address, {
-		transports: ["websocket"],
-		autoConnect: Boolean(address),
-		// A server that comes back finds all pages waiting for it.
-		reconnectionDelayMax: 30_000,
-	}),
-);
+/** The page's one connection to the socket server. */
+const webSocket = new LiveSocket();
+
+/** The library is a tenth of what a first visit needs, and nothing that shows at first waits for it. */
+async function open(isLate = false): Promise<void> {
+	try {
+		const { io } = await import("socket.io-client");
+		const socket = io(address, {
+			transports: ["websocket"],
+			autoConnect: Boolean(address),
+			// A server that comes back finds all pages waiting for it.
+			reconnectionDelayMax: 30_000,
+		});
+		webSocket.use(socket, { isLate });
+	} catch (error) {
+		console.warn(error);
+		setTimeout(() => open(true), AGAIN_AFTER);
+	}
+}
+
+open();
+
+export default webSocket;
