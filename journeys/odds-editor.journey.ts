@@ -99,7 +99,10 @@ test("a duel whose answer was lost is published once, at the prices that were ty
 	await expect(save).toHaveCount(0);
 	const stored = await books();
 	expect(stored).toHaveLength(before + 1);
-	const odds = await control.records("game/odds");
-	const own = odds.filter(({ bookId }) => bookId === stored.at(-1)?.id);
-	expect(own.map((one) => one.odds)).toEqual([2.2, 1.6]);
+	const published = async () => {
+		const odds = await control.records("game/odds");
+		const own = odds.filter(({ bookId }) => bookId === stored.at(-1)?.id);
+		return own.map((one) => one.odds);
+	};
+	await expect.poll(published).toEqual([2.2, 1.6]);
 });
