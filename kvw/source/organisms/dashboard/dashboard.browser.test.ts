@@ -246,6 +246,12 @@ test("a team that is addressed and can't be had says so, and leads on", async ()
 	failure()?.querySelector<HTMLElement>("kv-button")?.click();
 	await expect.poll(() => tags()).toContain("kv-field");
 	expect(dashboard.team).toBe(other.fantasyTeam);
+
+	// Whether the user has a team there is not known.
+	refusal = Response.json({ message: "dashboard.failed" }, { status: 500 });
+	const { tournament } = play();
+	Object.assign(dashboard, { team: undefined, tournament, round: undefined });
+	await expect.poll(() => failure()?.textContent).toContain(texts.failed);
 	for (const toast of document.querySelectorAll("kv-notification"))
 		toast.remove();
 });

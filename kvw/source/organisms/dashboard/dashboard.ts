@@ -85,7 +85,8 @@ interface Wish extends Choice {
  * something else. Where several things are wanted in a row, the last one is shown.
  *
  * Custom properties: `--dashboard-share-button` and `--dashboard-prizes-display` (`none` hides the way
- * to share, or the list of fixed prizes).
+ * to share, or the list of fixed prizes). Where there is little room, `minmax(0, 1fr)` for
+ * `--dashboard-columns` and `auto` for `--dashboard-facts-area` put the facts below the field.
  *
  * @attr {FantasyTeam} team
  * @attr {Tournament} tournament

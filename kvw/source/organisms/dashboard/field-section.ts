@@ -144,8 +144,8 @@ function failed(dashboard: Dashboard): Child {
 
 function lineUp(dashboard: Dashboard, tournament: Tournament): Child {
 	const { round, team } = dashboard.shown;
-	if (!team) return withoutTeam(dashboard);
 	if (dashboard.failure) return failed(dashboard);
+	if (!team) return withoutTeam(dashboard);
 	return $("kv-field", {
 		class: tournament.sport,
 		team,
