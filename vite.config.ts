@@ -74,6 +74,12 @@ export default defineConfig({
 							test: /kvw\/source\/molecules\/tournament-(duration|matches)\//,
 							minShareCount: 2,
 						},
+						// And for tables, which the dashboard has none of: the settlement desk shows both.
+						{
+							name: "tables",
+							test: /kvw\/source\/(atoms\/(table|col)\/|look\/(history|picks))/,
+							minShareCount: 2,
+						},
 						{
 							name: "shared",
 							minShareCount: 2,

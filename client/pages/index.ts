@@ -95,6 +95,10 @@ export const pages: readonly PageEntry[] = [
 		pattern: "/edit-tournament/:tournament",
 		load: () => import("./edit-tournament/edit-tournament.page"),
 	},
+	{
+		pattern: "/confirm-tournaments/:tab/:tournament",
+		load: () => import("./confirm-tournaments/confirm-tournaments.page"),
+	},
 	{ pattern: "/requests", load: () => import("./requests/requests.page") },
 	{
 		pattern: "/success/:transaction",

@@ -37,6 +37,15 @@ const forUsers: Lines = {
 };
 const forAdministrators: Lines = {
 	requests: ["/requests", "kv-account-verifications kv-row"],
+	settlement: ["/confirm-tournaments", "kv-confirm-tournaments .choose"],
+	"failed-messages": [
+		"/confirm-tournaments/callbacks",
+		"kv-failed-callbacks kv-row",
+	],
+	"moved-matches": [
+		"/confirm-tournaments/fixtures",
+		"kv-manipulate-fixtures kv-sport-selector",
+	],
 	"odds-editor": ["/moxley/7/12/501", "kv-create-odds .matches"],
 	"tournament-editor": [
 		"/edit-tournament/1001",

@@ -1,0 +1,173 @@
+import "../../lib/model/testing";
+import { beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import texts from "../../../../sandbox/texts/en/confirm_tournaments.json";
+import { type Sent, server } from "../../lib/model/testing";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { cup } from "../../lib/testing/cup";
+import { tournament } from "../../lib/testing/tournament";
+import { Season } from "../../models/season";
+import { Tournament } from "../../models/tournament";
+import { WhiteLabel } from "../../models/white-label";
+import type { ConfirmTournaments } from "./confirm-tournaments";
+import "./confirm-tournaments";
+
+const own = tournament({ name: "The administrator's own" });
+const [sixes, finals] = ["Sunday Sixes", "Finals"].map((name) =>
+	tournament(
+		{ name, status: "pending_confirmation", whiteLabelId: 1 },
+		{ sport: "football", leagues: ["Harvest Cup"] },
+	),
+) as [Tournament, Tournament];
+const trophy = cup({ name: "Trophy", status: "pending_confirmation" });
+
+let confirm: (sent: Sent) => object;
+
+beforeEach(async () => {
+	await page.viewport(1400, 900);
+	await useTexts({
+		confirm_tournaments: texts,
+		currency: { amount: "{currency}{amount}" },
+	});
+	for (const toast of document.querySelectorAll("kv-notification"))
+		toast.remove();
+	for (const record of [Tournament, WhiteLabel, Season])
+		record.clearHTTPCache();
+	server.requests = [];
+	confirm = () => ({});
+	server.reply = (sent) => {
+		const { pathname } = new URL(sent.url);
+		if (sent.method === "POST") return confirm(sent);
+		if (pathname === "/white_labels")
+			return { whiteLabels: [{ id: 1, name: "brisvel" }] };
+		if (pathname === "/seasons/@me")
+			return { seasons: [{ id: sixes.seasons?.[0]?.id }] };
+		if (pathname === "/tournaments/@me")
+			return {
+				tournaments: [{ id: own.id }],
+				tournamentSports: { football: 3, hockey: 1 },
+			};
+		if (pathname === "/tournaments")
+			return { tournaments: [sixes, finals, trophy].map(({ id }) => ({ id })) };
+		return {};
+	};
+});
+
+const all = ({ shadowRoot }: ConfirmTournaments, selector: string) => [
+	...(shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
+];
+const rows = (desk: ConfirmTournaments) =>
+	all(desk, "kv-row").map((row) =>
+		[...row.children].map(({ textContent }) => textContent.trim()).join("|"),
+	);
+/** But for what the dashboard says, which gets no answers here. */
+const toasts = () =>
+	[...document.querySelectorAll("kv-notification")]
+		.map(({ textContent }) => textContent)
+		.filter((text) => text !== "failure.unknown");
+const lists = () =>
+	server.requests
+		.map(({ url }) => decodeURIComponent(url))
+		.filter((url) => url.includes("/tournaments?"))
+		.map((url) => url.replace(/.*\?/, ""));
+
+async function open(attributes = "") {
+	const desk = await place<ConfirmTournaments>(
+		`<kv-confirm-tournaments ${attributes}></kv-confirm-tournaments>`,
+	);
+	await vi.waitUntil(() => desk.sportCounts && all(desk, "kv-row").length);
+	await frames(3);
+	return desk;
+}
+
+test("lists what waits in a sport or a season, and asks afresh", async () => {
+	const desk = await open('financial="€"');
+	expect(rows(desk)[0]).toBe(
+		`${sixes.id}|brisvel|Sunday Sixes|20|€10|€0|Close`,
+	);
+	await expectAccessible(desk);
+	const season = sixes.seasons?.[0];
+	all(desk, "kv-seasons")[0]?.shadowRoot?.querySelector("button")?.click();
+	await frames(4);
+	desk.sport = "hockey";
+	await frames(4);
+	expect(desk.season).toBeUndefined();
+	all(desk, ".list > kv-button")[0]?.click();
+	await frames(4);
+	const query = (sport: string) =>
+		`sport=${sport}&statuses[]=pending_confirmation&per_page=50`;
+	expect(lists()).toEqual([
+		query("football"),
+		`${query("football")}&season_id=${season?.id}`,
+		query("hockey"),
+		query("hockey"),
+	]);
+	expect(rows(await open())[0]).toBe(
+		`${sixes.id}|brisvel|Sunday Sixes|20|Close`,
+	);
+	expect(lists()).toHaveLength(5);
+});
+
+test("shows the pressed tournament by the dashboard of its kind", async () => {
+	const desk = await open(`tournament="${sixes.id}"`);
+	const shown = () => all(desk, ".look > *").map(({ localName }) => localName);
+	expect(shown()).toEqual(["kv-dashboard"]);
+	const heard = vi.fn();
+	desk.addEventListener("confirm-tournament:loaded", heard);
+	all(desk, ".choose")[2]?.click();
+	await frames(4);
+	expect(shown()).toEqual(["kv-predictions-dashboard"]);
+	expect(all(desk, ".chosen")).toHaveLength(1);
+	expect(heard).toHaveBeenCalledOnce();
+	expect(heard.mock.lastCall?.[0]).toMatchObject({
+		season: trophy.seasons?.[0],
+		sport: "football",
+		tournament: trophy,
+	});
+});
+
+test("closes a tournament once, and doesn't guess what became of a lost answer", async () => {
+	const desk = await open();
+	const press = async (times = 1) => {
+		const [button] = all(desk, ".action kv-button");
+		for (let time = 0; time < times; time++) button?.click();
+		// Another one has to wait, too.
+		all(desk, ".action kv-button")[1]?.click();
+		await frames(5);
+	};
+	confirm = () => {
+		throw new TypeError("Failed to fetch");
+	};
+	await press(2);
+	expect(toasts()).toEqual([expect.stringContaining("nothing is paid twice")]);
+	expect(rows(desk)).toHaveLength(3);
+
+	confirm = () =>
+		Response.json({ error: "Round 4 is open", message: "" }, { status: 422 });
+	await press();
+	expect(toasts()).toEqual(["Round 4 is open"]);
+	expect(rows(desk)).toHaveLength(3);
+
+	confirm = () => {
+		throw new TypeError("Failed to fetch");
+	};
+	await press();
+	confirm = () => ({});
+	await press();
+	expect(toasts()).toEqual([
+		"Sunday Sixes is closed, and its prizes are paid.",
+	]);
+	expect(rows(desk)).toHaveLength(2);
+	expect(desk.sportCounts).toEqual({ football: 2, hockey: 1 });
+
+	const sent = server.requests.filter(({ method }) => method === "POST");
+	expect(new Set(sent.map(({ url }) => url))).toEqual(
+		new Set([`http://game.test/tournaments/${sixes.id}/confirm`]),
+	);
+	const [first, second, third, fourth] = sent.map(
+		({ body }) => (body as { uuid: string }).uuid,
+	);
+	expect(sent).toHaveLength(4);
+	expect([second, fourth]).toEqual([first, third]);
+	expect(third).not.toBe(first);
+});

@@ -1,0 +1,90 @@
+import { Component, factory, Template } from "../../lib/component";
+import type { Season } from "../../models/season";
+import { Tournament } from "../../models/tournament";
+import { loadAfresh } from "../../services/loading/lists";
+import { Task } from "../../services/loading/task";
+import { Translation } from "../../services/texts/translation";
+import { SettlementList } from "../../services/tournaments/settlement";
+import template from "./template";
+
+/**
+ * The tournaments whose prizes look wrong: an administrator has them shared out anew, or lets them stand.
+ * Beside the list the chosen one shows.
+ *
+ * @attr {Tournament} tournament the chosen one
+ * @attr {Season} season restricts the list
+ * @fires seasonChanged {season}
+ */
+@Component("kv")
+@Template(template)
+@Translation("sanity_check_tournaments")
+export class SanityCheckTournaments extends SettlementList {
+	declare fires: { seasonChanged: { season: Season | undefined } };
+
+	/** All seasons are being loaded. */
+	isWaiting = false;
+
+	readonly list = new Task(
+		this,
+		(season?: Season) =>
+			Tournament.load("sanity", { season_id: season?.id, $reload: true }),
+		"tournaments",
+	).take(({ tournaments }) => {
+		this.tournaments = tournaments;
+	});
+
+	override attached() {
+		this.seasons.run();
+		this.tournaments = [];
+		this.list.clear();
+		// After a lost connection the list is the same, and so is what somebody looks at.
+		loadAfresh(this, () =>
+			this.list.answer ? this.list.again() : this.#begin(),
+		);
+	}
+
+	#begin() {
+		if (this.season) this.seasonChange();
+		else this.showAll();
+	}
+
+	/** Lists all seasons, whichever the strip marks, and shows the first tournament. */
+	async showAll(): Promise<void> {
+		this.isWaiting = true;
+		const answer = await this.list.run();
+		this.isWaiting = false;
+		this.render();
+		const [first] = answer?.tournaments ?? [];
+		if (first) this.select(first);
+	}
+
+	seasonChange() {
+		const { season } = this;
+		this.emit("seasonChanged", { season });
+		this.list.run(season);
+	}
+
+	/** One that is chosen already may have given way to all of them. */
+	chooseSeason(season: Season) {
+		if (season === this.season) this.seasonChange();
+		else this.season = season;
+	}
+
+	/** Shares the prizes out anew, and pays them. */
+	redistribute(tournament: Tournament) {
+		return this.settle(tournament, "confirm", "tournaments_redistributed");
+	}
+
+	/** Lets the prizes stand. */
+	ignore(tournament: Tournament) {
+		return this.settle(tournament, "ignore", "tournament_ignored");
+	}
+}
+
+export default factory(SanityCheckTournaments);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"kv-sanity-check-tournaments": SanityCheckTournaments;
+	}
+}

@@ -1,0 +1,62 @@
+import { Attribute, ComponentElement } from "../../lib/component";
+import { Season } from "../../models/season";
+import { Tournament } from "../../models/tournament";
+import { SmallTask } from "../loading/task";
+import { serverWords } from "../network/server-words";
+import { notify } from "../overlays/notify";
+import { pay } from "../payments/pay";
+import type { Translate } from "../texts/translation";
+
+/** What an administrator may say of a tournament: "confirm" pays its prizes. */
+type Verdict = "confirm" | "ignore";
+
+const TOAST = 5000;
+
+/** What the lists of tournaments share that wait for an administrator's word. */
+@Attribute("tournament", Tournament)
+@Attribute("season", Season)
+export abstract class SettlementList extends ComponentElement {
+	declare t: Translate;
+	/** The one that shows beside the list. */
+	declare tournament: Tournament | undefined;
+	/** The season that restricts the list. */
+	declare season: Season | undefined;
+
+	tournaments: readonly Tournament[] = [];
+
+	/** What the strip of seasons asks for, too: here it is told when that fails. */
+	readonly seasons = new SmallTask(this, () => Season.load("@me"), "seasons");
+
+	/** Shows a tournament beside the list. */
+	select(tournament: Tournament) {
+		this.tournament = tournament;
+	}
+
+	/**
+	 * Sends the verdict, once, and takes the tournament off the list. `done` is the key of the text that
+	 * says so. Gives whether it is done.
+	 */
+	protected async settle(
+		tournament: Tournament,
+		verdict: Verdict,
+		done: string,
+	): Promise<boolean> {
+		if (tournament.$isSubmitting) return false;
+		const { t } = this;
+		const { is } = await pay(this, () => tournament.post(verdict), {
+			// Whoever was first, there is but one thing to be done.
+			isWanted: () => true,
+			words: {
+				unanswered: t("@confirm_tournaments.unanswered", tournament),
+				unknown: t("@confirm_tournaments.unknown", tournament),
+				refused: serverWords,
+			},
+		});
+		if (is === "done") {
+			this.tournaments = this.tournaments.filter((one) => one !== tournament);
+			notify(t(done, tournament), { level: "success", timeout: TOAST });
+		}
+		this.render();
+		return is === "done";
+	}
+}
