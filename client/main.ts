@@ -19,6 +19,7 @@ import { pages } from "./pages";
 import * as accountRequests from "./services/account-requests";
 import * as session from "./services/auth.service";
 import { attachCampaign } from "./services/campaign";
+import { entryAddress } from "./services/invitation";
 import * as secureStorage from "./services/secure-storage";
 import { social } from "./services/social-window";
 import { Token } from "./services/token";
@@ -60,16 +61,22 @@ router.use(campaign);
 
 if (session.authorized()) router.redirect("/", "/tournaments");
 
-const EMPTY = "e30=";
 const path = (...parts: (string | undefined)[]) =>
 	`/${parts.map((part) => segment(part ?? "")).join("/")}`;
 const teamToken = (team = "") => Token.encode({ t: team });
 
-router.redirect("/challenge/:token", ({ params }) =>
-	path("participate", params.token, "new", EMPTY),
+// Most lead to the team builder, which can come while we look.
+const teamBuilder = () =>
+	import("./pages/participate/participate.page").catch(() => {});
+router.redirect(
+	"/challenge/:token",
+	({ params }) => entryAddress(params.token),
+	teamBuilder,
 );
-router.redirect("/enter/:tournament", ({ params }) =>
-	path("participate", params.tournament, "new", EMPTY),
+router.redirect(
+	"/enter/:tournament",
+	({ params }) => entryAddress(params.tournament),
+	teamBuilder,
 );
 router.redirect("/edit/:tournament/:team", ({ params }) =>
 	path("participate", params.tournament, "edit", teamToken(params.team)),

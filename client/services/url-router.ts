@@ -41,10 +41,14 @@ export interface UrlRouter {
 	 * pointer comes to a link that leads there.
 	 */
 	route(pattern: string, handler: Handler, prepare?: () => unknown): void;
-	/** Leads the addresses of a pattern elsewhere; they leave no entry in the history. */
+	/**
+	 * Leads the addresses of a pattern elsewhere, at once or when it is known where to; they leave no
+	 * entry in the history. `prepare` is that of `route`.
+	 */
 	redirect(
 		pattern: string,
-		target: string | ((request: Request) => string),
+		target: string | ((request: Request) => string | Promise<string>),
+		prepare?: () => unknown,
 	): void;
 	/** Goes to an address in place of the present one. */
 	replace(address: string): void;
@@ -322,14 +326,19 @@ export function createUrlRouter(): UrlRouter {
 		route(pattern: string, handler: Handler, prepare?: () => unknown) {
 			entries.push({ match: matcher(pattern), handler, prepare });
 		},
-		redirect(pattern: string, target: string | ((of: Request) => string)) {
-			router.route(pattern, (request) => {
-				const address = typeof target === "string" ? target : target(request);
-				// The present dispatch comes to its end first.
-				queueMicrotask(() => {
-					if (!request.signal.aborted) go(address, true);
-				});
-			});
+		redirect(
+			pattern: string,
+			target: string | ((of: Request) => string | Promise<string>),
+			prepare?: () => unknown,
+		) {
+			const lead = async (request: Request) => {
+				// Even a known address waits for the present dispatch to come to its end.
+				const address = await (typeof target === "string"
+					? target
+					: target(request));
+				if (!request.signal.aborted) go(address, true);
+			};
+			router.route(pattern, lead, prepare);
 		},
 		replace: (address: string) => go(address, true),
 		renew: () => go(current ?? present()),

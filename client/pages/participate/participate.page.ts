@@ -8,7 +8,7 @@ import {
 import { Token } from "../../../kvw/source/lib/token";
 import { FantasyTeam } from "../../../kvw/source/models/fantasy-team";
 import type { Gameweek } from "../../../kvw/source/models/gameweek";
-import { Tournament } from "../../../kvw/source/models/tournament";
+import type { Tournament } from "../../../kvw/source/models/tournament";
 import { failureKey } from "../../../kvw/source/services/network/failure";
 import "../../../kvw/source/organisms/team-creation/team-creation";
 import type { TeamCreation } from "../../../kvw/source/organisms/team-creation/team-creation";
@@ -23,6 +23,7 @@ import { views } from "../../middleware/render";
 import Page from "../../page";
 import { current, stayAsGuest, subscribe } from "../../services/auth.service";
 import footer from "../../services/footer.service";
+import { invitationIn, tournamentIn } from "../../services/invitation";
 import { ensureUser } from "../../services/login.service";
 import urlRouter from "../../services/url-router";
 import template from "./template";
@@ -62,13 +63,11 @@ export class ParticipatePage extends ComponentElement {
 
 	/** The invitation, if that is what leads here. */
 	get invitation(): string | undefined {
-		return Number.isNaN(Number(this.share)) ? this.share : undefined;
+		return invitationIn(this.share);
 	}
 
 	get tournament(): Tournament | undefined {
-		const { invitation, share } = this;
-		const id = Number(invitation ? Token.decodeJwt(invitation).sub : share);
-		return id ? Tournament.instance(id) : undefined;
+		return tournamentIn(this.share);
 	}
 
 	get team(): FantasyTeam | undefined {
