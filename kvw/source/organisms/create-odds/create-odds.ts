@@ -71,9 +71,6 @@ export class CreateOdds extends MatchBuilder {
 	readonly #blanks = new Map<RealMatch | RealPlayerMatchStat, Book>();
 	#duel?: Book;
 
-	/** Whether the leagues lie open on a phone at first: without an address they are what comes first. */
-	#isBlank: boolean | undefined;
-
 	readonly leagues = new Task(this, () => Season.load("@me"), "seasons");
 	readonly markets = new Task(
 		this,
@@ -91,11 +88,6 @@ export class CreateOdds extends MatchBuilder {
 		// What was typed into a book whose save got no answer is a change of the stored one by now.
 		this.editMode ||= this.books.some((book) => book.id > 0 && isChanged(book));
 	});
-
-	get isBlank(): boolean {
-		this.#isBlank ??= !this.season;
-		return this.#isBlank;
-	}
 
 	override attached() {
 		this.leagues.run();

@@ -4,13 +4,13 @@ import { RealPlayer } from "../../models/real-player";
 import { RealTeam } from "../../models/real-team";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
-import { User } from "../../models/user";
 import { WhiteLabel } from "../../models/white-label";
 import type { WhiteLabelSeason } from "../../models/white-label-season";
 import type { EditFixtures } from "../../molecules/edit-fixtures/edit-fixtures";
 import type { MatchGroup } from "../../molecules/edit-fixtures/match-groups";
 import emitter from "../../services/emitter";
 import { SmallTask, Task } from "../../services/loading/task";
+import { loadViewer } from "../../services/loading/viewer";
 import { signedIn } from "../../services/network/login-token";
 import { notifyFailure } from "../../services/overlays/notify";
 import { Reading } from "../../services/page/reading";
@@ -130,7 +130,7 @@ export class CreateTournament extends Options {
 		this,
 		async () => {
 			const [{ user, whiteLabel }, { whiteLabelSeasons }] = await Promise.all([
-				User.load("@me"),
+				loadViewer(),
 				this.#loadSeasons(),
 			]);
 			return { user, whiteLabel, whiteLabelSeasons };
@@ -411,7 +411,7 @@ export class CreateTournament extends Options {
 		const login = signedIn();
 		if (!login || String(this.user?.uid) === String(login.id)) return true;
 		try {
-			const { user, whiteLabel } = await User.load("@me");
+			const { user, whiteLabel } = await loadViewer();
 			this.user = user;
 			this.whiteLabel = whiteLabel;
 			this.#meet();

@@ -1,10 +1,10 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
-import type { Season } from "../../models/season";
+import { Season } from "../../models/season";
 import emitter from "../../services/emitter";
 import { loadAfresh } from "../../services/loading/lists";
-import { Task } from "../../services/loading/task";
+import { SmallTask, Task } from "../../services/loading/task";
 import playerProfileModal from "../../services/player-profile-modal";
 import { Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
@@ -27,6 +27,12 @@ import template from "./template";
 export class EditPickem extends MatchBuilder {
 	declare pickemType: string | undefined;
 
+	/** The pane of leagues shares the request, and says nothing when it fails. */
+	readonly leagues = new SmallTask(
+		this,
+		() => Season.load("@me"),
+		"seasons",
+	).take(() => this.shadowRoot?.querySelector("kv-seasons-pane")?.load());
 	readonly lineups = new Task(
 		this,
 		(match: RealMatch) => match.load(),
@@ -45,6 +51,7 @@ export class EditPickem extends MatchBuilder {
 	}
 
 	override attached() {
+		this.leagues.run();
 		if (this.round === undefined) this.setSeason(this.season);
 		loadAfresh(this, () => this.match && this.lineups.run(this.match));
 	}

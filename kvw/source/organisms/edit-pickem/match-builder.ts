@@ -22,6 +22,8 @@ export abstract class MatchBuilder extends ComponentElement {
 	declare round: number | undefined;
 	declare match: RealMatch | undefined;
 
+	#isBlank: boolean | undefined;
+
 	/** The round that was chosen just now, while its matches are on their way. */
 	coming: number | undefined;
 	/** A round, without its number the season's current one, and the match to begin with. */
@@ -38,6 +40,12 @@ export abstract class MatchBuilder extends ComponentElement {
 			return { season, round, match };
 		},
 	).take((choice) => Object.assign(this, choice, { coming: undefined }));
+
+	/** Whether the leagues lie open on a phone at first: without one they are what comes first. */
+	get isBlank(): boolean {
+		this.#isBlank ??= !this.season;
+		return this.#isBlank;
+	}
 
 	/** The match of a round that is nearest to now: the last one of the past, the first one of the future. */
 	firstMatch(

@@ -1,7 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeam } from "../../models/real-team";
-import { show } from "../../services/loading/task";
+import { show, taskFailure } from "../../services/loading/task";
 import type { EditPickem } from "./edit-pickem";
 import { matches } from "./matches";
 import css from "./style.css?inline";
@@ -88,9 +88,11 @@ function lineups(
 
 export default (builder: EditPickem) => [
 	$("style", {}, [css]),
+	taskFailure(builder.leagues),
 	$("kv-seasons-pane", {
 		sport: "football",
-		tabletFixed: true,
+		season: builder.season,
+		tabletFixed: builder.isBlank,
 		"(change:season)": ({ season }) => builder.setSeason(season),
 	}),
 	matches(builder),
