@@ -47,6 +47,7 @@ const routes = {
 	"create-tournament": "/create-tournament/fantasy",
 	tournaments: "/tournaments",
 	h2h: "/create-tournament/h2h",
+	"create-guess-score": "/create-tournament/guess-score",
 	"create-predictions": "/create-predictions",
 	login: "/auth/login",
 	register: "/auth/register",

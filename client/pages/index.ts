@@ -59,6 +59,18 @@ export const pages: readonly PageEntry[] = [
 		load: () => import("./pickem/pickem.page"),
 	},
 	{
+		pattern: "/create-tournament/:context",
+		load: () => import("./tournament-new/tournament-new.page"),
+	},
+	{
+		pattern: "/create-predictions",
+		load: () => import("./predictions-new/predictions-new.page"),
+	},
+	{
+		pattern: "/create-pickem",
+		load: () => import("./pickem-new/pickem-new.page"),
+	},
+	{
 		pattern: "/moxley-exchange/:season",
 		load: () => import("./moxley-exchange/moxley-exchange.page"),
 	},

@@ -61,9 +61,9 @@ export default function login({
 
 /**
  * For what only users can do: whether somebody is signed in, after a log-in if need be. `hint` says why
- * it is needed.
+ * it is needed, where the press doesn't.
  */
-export async function ensureUser(hint: string): Promise<boolean> {
+export async function ensureUser(hint = ""): Promise<boolean> {
 	// A session may have ended while the device slept.
 	if (current()) await renew("token").catch(notifyFailure);
 	if (current()) return !hasEnded(config.token);

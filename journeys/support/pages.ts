@@ -9,6 +9,8 @@ const forGuests: Lines = {
 	"team-builder": ["/enter/1001", "kv-player-table kv-team-membership"],
 	"cup-entry": ["/predictions/2/921", "kv-prediction-games .score-field"],
 	"guess-the-score": ["/predictions/7/971", "kv-prediction-games .question"],
+	"new-tournament": ["/create-tournament", "kv-create-tournament .card"],
+	"new-duel": ["/create-tournament/h2h", "kv-create-tournament .card"],
 	exchange: ["/moxley-exchange/7", "kv-create-odds-exchange .cell"],
 	"exchange-book": [
 		"/moxley-details-exchange/7/30",
@@ -36,6 +38,12 @@ const forUsers: Lines = {
 	"phone-lobby": ["/phone.html#!/tournaments", "kv-tournament-list kv-row"],
 };
 const forAdministrators: Lines = {
+	"new-forecast": ["/create-predictions", "kv-create-tournament .card"],
+	"new-pickem": ["/create-pickem", "kv-create-tournament .card"],
+	"new-guess-score": [
+		"/create-tournament/guess-score",
+		"kv-create-tournament .card",
+	],
 	requests: ["/requests", "kv-account-verifications kv-row"],
 	settlement: ["/confirm-tournaments", "kv-confirm-tournaments .choose"],
 	"failed-messages": [

@@ -15,6 +15,7 @@ import {
 import Page from "../../page";
 import { stayAsGuest } from "../../services/auth.service";
 import { heading } from "../../services/heading";
+import { lobbyAddress } from "../../services/lobby-address";
 import { ensureUser } from "../../services/login.service";
 import urlRouter from "../../services/url-router";
 import css from "../page.css?inline";
@@ -48,11 +49,8 @@ export class PickemPage extends ComponentElement {
 		if (await ensureUser(hint)) component.submit();
 	}
 
-	/** The lobby takes its sport from the league, not from the address. */
 	toLobby() {
-		const { seasons, sport = "football" } = this.tournament ?? {};
-		const league = seasons?.[0]?.id ?? "all";
-		urlRouter.replace(`/tournaments/${sport}/pickem/${league}`);
+		urlRouter.replace(lobbyAddress(this.tournament));
 	}
 }
 

@@ -69,7 +69,7 @@ declare global {
 		"team:created": [{ fantasyTeam?: FantasyTeam | undefined }];
 		"team:new": [{ share: string | undefined }];
 		"token:adopted": [];
-		"user:account": [];
+		"user:account": [reason?: { tournament: Tournament }];
 		"user:balance": [{ user?: User | undefined }];
 		"user:login": [{ user: object }];
 		"user:logout": [];

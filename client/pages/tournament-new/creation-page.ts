@@ -1,0 +1,71 @@
+import { ComponentElement } from "../../../kvw/source/lib/component";
+import { Account } from "../../../kvw/source/models/tillora/account";
+import type { Tournament } from "../../../kvw/source/models/tournament";
+import "../../../kvw/source/organisms/create-tournament/create-tournament";
+import type { CreateTournament } from "../../../kvw/source/organisms/create-tournament/create-tournament";
+import emitter from "../../../kvw/source/services/emitter";
+import { failureKey } from "../../../kvw/source/services/network/failure";
+import { prompt } from "../../../kvw/source/services/overlays/modal";
+import type { Translate } from "../../../kvw/source/services/texts/translation";
+import { current, stayAsGuest, subscribe } from "../../services/auth.service";
+import { ensureUser } from "../../services/login.service";
+import type { Kind } from "./kinds";
+
+export interface Saved {
+	tournament: Tournament;
+	/** The invitation to a private one. */
+	token?: string | undefined;
+}
+
+interface Refused {
+	err: unknown;
+	/** What it would have cost. */
+	total: number;
+	/** The currency. */
+	financial: string | undefined;
+}
+
+/**
+ * A page around the form of a new tournament: it signs guests in, and offers a deposit to whoever lacks
+ * the money.
+ */
+export abstract class CreationPage extends ComponentElement {
+	declare t: Translate;
+
+	/** What its form makes. */
+	abstract readonly kind: Kind;
+
+	get user() {
+		return current();
+	}
+
+	override attached() {
+		window.scrollTo(0, 0);
+		this.whileAttached(subscribe(() => this.render()));
+		this.whileAttached(stayAsGuest(() => this.render()));
+	}
+
+	async loginAndSubmit({ component }: { component: CreateTournament }) {
+		if (!(await ensureUser())) return;
+		component.preventSubmit = false;
+		component.submit();
+	}
+
+	/** The form speaks of all other failures. */
+	async offerDeposit({ err, financial = "", total }: Refused) {
+		if (failureKey(err) !== "user.cant_afford") return;
+		try {
+			const { accounts } = await Account.load("my", { $reload: true });
+			const balance = Number(accounts?.[0]?.balance) || 0;
+			const missing = Math.abs(total - balance).toFixed(2);
+			await prompt(this.t("cant_afford", { value: financial + missing }), {
+				type: "custom",
+				submitBtnName: this.t("submit"),
+				cancelBtnName: this.t("cancel"),
+			});
+			emitter.emit("financial:deposit");
+		} catch {
+			// Not now.
+		}
+	}
+}
