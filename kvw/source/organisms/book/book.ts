@@ -20,6 +20,7 @@ import { tellFault, tellUndeleted } from "../../services/bookmaking/refusals";
 import { publish } from "../../services/bookmaking/save";
 import { drop, isChanged } from "../../services/bookmaking/typed";
 import emitter from "../../services/emitter";
+import { isGone } from "../../services/network/request";
 import { modal } from "../../services/overlays/modal";
 import { notifyFailure } from "../../services/overlays/notify";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -42,7 +43,7 @@ import template from "./template";
  * @attr {Number} round the one that is being edited, if it isn't the match's
  * @attr {Number} current-gameweek
  * @attr {Boolean} editMode shows the fields, and what removes things. A book not saved yet always does
- * @fires bookChanged {book} it was saved, or changed its kind
+ * @fires bookChanged {book} it was saved, changed its kind, or may have lost something
  * @fires show:real-player {realPlayer, season}
  */
 @Component("kv")
@@ -169,15 +170,23 @@ export class Book extends Looks(["extended"]) {
 		this.emit("bookChanged", { book });
 	}
 
-	/** Whether the server has deleted all of them. */
+	/** Whether the server has deleted all of them, or had before: others do so, too, and answers get lost. */
 	async #delete(records: readonly (BookRecord | Odds)[]): Promise<boolean> {
 		if (this.#isBusy) return false;
 		this.#isBusy = true;
 		try {
-			await Promise.all(records.map((record) => record.destroy()));
+			await Promise.all(
+				records.map((record) =>
+					record.destroy().catch((error) => {
+						if (!isGone(error)) throw error;
+					}),
+				),
+			);
 			return true;
 		} catch (error) {
 			tellUndeleted(error);
+			// Some of it may be gone all the same.
+			if (this.book) this.emit("bookChanged", { book: this.book });
 			return false;
 		} finally {
 			this.#isBusy = false;

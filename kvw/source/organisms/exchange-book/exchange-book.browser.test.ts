@@ -7,6 +7,7 @@ import { exchangeBook, fixture, order } from "../../lib/testing/exchange";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import type { OddsExchange } from "../../models/odds-exchange";
+import emitter from "../../services/emitter";
 import webSocket from "../../services/live/web-socket";
 import type { ExchangeBook } from "./exchange-book";
 import "./exchange-book";
@@ -141,8 +142,14 @@ test("however fast news come, one load follows the other, and what is gone leave
 	await vi.waitFor(() => expect(prices()).toEqual(["2.5"]));
 	expect(server.requests).toHaveLength(2);
 
+	// Nobody says again what was said while the connection was gone.
+	emitter.emit("socket:return");
+	await vi.waitFor(() => expect(answers).toHaveLength(3));
+	answers[2]?.(answer(book, []));
+	await vi.waitFor(() => expect(prices()).toEqual([]));
+
 	element.remove();
 	tellNews();
 	await frames();
-	expect(server.requests).toHaveLength(2);
+	expect(server.requests).toHaveLength(3);
 });

@@ -10,9 +10,11 @@ import { Book, OddsExchange } from "../../models/betting";
 import type { Odds } from "../../models/odds";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
+import emitter from "../../services/emitter";
 import webSocket from "../../services/live/web-socket";
 import { SmallTask } from "../../services/loading/task";
 import { Turns } from "../../services/loading/turns";
+import { noteOffers } from "../../services/still-offered";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/tooltip/tooltip";
 import type { CreateOddsExchange } from "../create-odds-exchange/create-odds-exchange";
@@ -101,9 +103,12 @@ export class ExchangeBook extends ComponentElement {
 		this.load();
 		// People bet on these prices, so they don't wait for a quiet moment. But the requests of forty books
 		// would hold up a frame: each is sent by itself.
-		this.listen(webSocket, "exchange:reload", () =>
-			setTimeout(() => this.load({ x: Date.now(), $reload: true })),
-		);
+		const again = () =>
+			setTimeout(() => this.load({ x: Date.now(), $reload: true }));
+		this.listen(webSocket, "exchange:reload", again)
+			// Nobody says again what was said while the connection was gone.
+			.listen(emitter, "socket:reload", again)
+			.listen(emitter, "socket:return", again);
 	}
 
 	/** One load at a time: of those asked for meanwhile, one follows. */
@@ -115,9 +120,10 @@ export class ExchangeBook extends ComponentElement {
 		const { book, season } = this;
 		// It may have left the page while it waited.
 		if (!book || !season || !this.isConnected) return;
-		const known = new Set(
-			book.odds.flatMap(({ oddsExchanges }) => oddsExchanges),
-		);
+		const ordersOf = (odds: readonly Odds[]) =>
+			odds.flatMap(({ oddsExchanges }) => oddsExchanges);
+		const known = new Set(ordersOf(book.odds));
+		const dropOthers = noteOffers(book.odds);
 		const answer = await this.orders.run({
 			season_id: season.id,
 			is_exchange: true,
@@ -125,10 +131,7 @@ export class ExchangeBook extends ComponentElement {
 			...extra,
 		});
 		if (!answer) return;
-		const open = new Set(answer.oddsExchanges);
-		// Orders that have come since it was asked are none of its business.
-		for (const order of answer.odds.flatMap((odds) => odds.oddsExchanges))
-			if (known.has(order) && !open.has(order)) order.remove();
+		dropOthers(answer);
 		// The lines follow what happens to the orders that they show.
 		const hasNew = answer.oddsExchanges.some((order) => !known.has(order));
 		if (hasNew) for (const form of this.forms) form.render();

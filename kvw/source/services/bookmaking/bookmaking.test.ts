@@ -76,7 +76,7 @@ test("a typed price outlives every answer, is sent, and is nobody else's until t
 	typeEvent(book, "goals");
 	server.reply = ({ method }) =>
 		method === "GET"
-			? { odds: [{ id: over.id, odds: 1.7, bookId: book.id }] }
+			? { odds: [{ id: over.id, odds: 1.7 }, { id: under.id }] }
 			: { book: { id: book.id }, odds: [{ id: over.id, odds: 2.5 }] };
 	await loadBooks(match);
 	expect([over.odds, priceOf(over), isChanged(book)]).toEqual([1.7, 2.5, true]);
@@ -110,6 +110,22 @@ test("prices that nobody has typed here go out as others have set them", async (
 	const rows = [
 		[0, 3, 2.5],
 		[0, 3, 9.9],
+	];
+	expect(written()).toMatchObject([{ method: "PATCH", rows }]);
+});
+
+test("a line that others have deleted keeps nobody from saving the rest", async () => {
+	const book = lines([3, 5]);
+	const left = book.odds.slice(2);
+	type(left[0] as Odds, { odds: 2.5 });
+	server.reply = ({ method }) =>
+		method === "GET"
+			? { odds: left.map(({ id }) => ({ id })) }
+			: { book: { id: book.id } };
+	await saveBook(book);
+	const rows = [
+		[1, 5, 2.5],
+		[1, 5, 2],
 	];
 	expect(written()).toMatchObject([{ method: "PATCH", rows }]);
 });
@@ -210,8 +226,11 @@ test("new lines join the saved book of their market, if nobody has bet on it", a
 });
 
 /** What the server stores of the lines that are sent to it, if it answers or not. */
-function storing(home: { id: number; game: string }) {
-	const odds: object[] = [];
+function storing(
+	home: { id: number; game: string },
+	known: readonly Odds[] = [],
+) {
+	const odds: object[] = known.map(({ id }) => ({ id }));
 	const assertions: object[] = [];
 	return {
 		store(body: unknown) {
@@ -261,7 +280,7 @@ test("a new book that turns up in a load, though its save got no answer, isn't t
 test("lines that joined a saved book without an answer don't join it again", async () => {
 	const home = lines([23], { event: "assists" });
 	const added = lines([24], { isNew: true, event: "assists" });
-	const { store, answer } = storing({ id: home.id, game: "range" });
+	const { store, answer } = storing({ id: home.id, game: "range" }, home.odds);
 	const lost = () => Promise.reject(new TypeError("Failed to fetch"));
 	let isOffline = false;
 	server.reply = ({ body, method }) => {

@@ -37,6 +37,12 @@ export const isAboutPlayer = ({ odds }: Book): boolean =>
 export const rowsOf = (book: Book): BookRow[] =>
 	book.rows.flatMap((row) => row ?? []);
 
+/** Whether the exchange can show the same: who wins a match, a player's lines, or a duel of players. */
+export const canBeTraded = (book: Book): boolean =>
+	isAboutPlayer(book)
+		? hasLines(book) || book.game === "duel"
+		: book.game === "match";
+
 /** Two books of a player with the same one offer the same lines. */
 export const marketOf = (book: Book): string =>
 	`${eventOf(book)} ${Boolean(book.isExchange)}`;

@@ -1,6 +1,7 @@
-import { Book, OddsExchange } from "../../models/betting";
+import { Book, Odds } from "../../models/betting";
 import type { RealMatch } from "../../models/real-match";
 import emitter from "../emitter";
+import { noteOffers } from "../still-offered";
 import { settle } from "./unanswered";
 
 /**
@@ -9,14 +10,10 @@ import { settle } from "./unanswered";
  * has whoever shows figures draw them again.
  */
 export async function loadBooks(match: Pick<RealMatch, "id">) {
-	const known = new Set(OddsExchange.all);
+	const dropOthers = noteOffers(Odds.all);
 	const query = { real_match_id: match.id, show_all: true, $reload: true };
 	const answer = await Book.load(query);
-	const { odds = [], oddsExchanges } = answer;
-	const open = new Set(oddsExchanges);
-	// Orders that have come since it was asked are none of its business.
-	for (const order of odds.flatMap((one) => one.oddsExchanges))
-		if (oddsExchanges && known.has(order) && !open.has(order)) order.remove();
+	dropOthers(answer);
 	settle();
 	emitter.emit("books:loaded");
 	return answer;

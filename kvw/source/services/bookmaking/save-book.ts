@@ -61,23 +61,26 @@ async function sendAgain(book: Book): Promise<Book> {
 	return saved;
 }
 
-/** A book as it is shown now, with the latest of what others set: all its prices are sent. */
+/**
+ * A book as it is shown now, with the latest of what others set: all its prices are sent, but for those that
+ * others have deleted.
+ */
 async function bodyOf(book: Book): Promise<object> {
 	const typed = new Map(book.odds.map((odds) => [odds, typedFor(odds)]));
 	const body = withTyped(book, () => book.toJSON());
 	const id = book.odds.find(({ realMatchId }) => realMatchId)?.realMatchId;
 	if (book.id < 0 || !id) return body;
 	await loadBooks({ id });
-	const outcomes = new Map(
-		(body.odds as SentOdds[]).map((one) => [one.id, one]),
-	);
+	const present = new Set(book.odds.map((odds) => odds.id));
+	const sent = (body.odds as SentOdds[]).filter((one) => present.has(one.id));
+	const outcomes = new Map(sent.map((one) => [one.id, one]));
 	for (const [odds, { odds: price, value } = {}] of typed) {
-		const sent = outcomes.get(odds.id);
-		if (!sent) continue;
-		sent.odds = price ?? (odds.odds || 0);
-		if ("value" in sent) sent.value = value ?? odds.value;
+		const one = outcomes.get(odds.id);
+		if (!one) continue;
+		one.odds = price ?? (odds.odds || 0);
+		if ("value" in one) one.value = value ?? odds.value;
 	}
-	return body;
+	return { ...body, odds: sent };
 }
 
 async function send(book: Book): Promise<Book> {

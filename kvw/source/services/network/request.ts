@@ -167,6 +167,10 @@ export const refusal = (response: Response, body: object): Error => {
 export const isMissing = (error: unknown): boolean =>
 	[403, 404].includes(statuses.get(error as object) ?? 0);
 
+/** Whether what was to be changed or deleted isn't there any more. */
+export const isGone = (error: unknown): boolean =>
+	[404, 410].includes(statuses.get(error as object) ?? 0);
+
 /** Whether a service says no because of how things stand by now, not because of who asks. */
 export const isTooLate = (error: unknown): boolean =>
 	[409, 410, 422].includes(statuses.get(error as object) ?? 0);

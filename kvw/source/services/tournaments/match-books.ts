@@ -1,5 +1,6 @@
-import { Book } from "../../models/betting";
+import { Book, Odds } from "../../models/betting";
 import type { RealMatch } from "../../models/real-match";
+import { noteOffers } from "../still-offered";
 
 /** The parts of a match appear one after the other, and share one request. */
 const A_MOMENT = 1000;
@@ -12,11 +13,14 @@ export async function loadBooks(match: RealMatch): Promise<{ books: Book[] }> {
 	const now = performance.now();
 	const isOld = now - (asked.get(match) ?? Number.NEGATIVE_INFINITY) > A_MOMENT;
 	if (isOld) asked.set(match, now);
-	const { books = [] } = await Book.load({
+	const dropOthers = isOld ? noteOffers(Odds.all) : undefined;
+	const answer = await Book.load({
 		real_match_id: match.id,
 		is_exchange: false,
 		$reload: isOld,
 	});
+	dropOthers?.(answer);
+	const { books = [] } = answer;
 	if (books.length) await import("../../molecules/books/books");
 	return { books };
 }
