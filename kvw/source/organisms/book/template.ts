@@ -9,6 +9,7 @@ import {
 	tool,
 } from "../../services/bookmaking/fields";
 import {
+	canBeTraded,
 	hasBets,
 	hasLines,
 	isAboutPlayer,
@@ -45,6 +46,7 @@ function tools(element: Book, book: BookRecord): Child {
 	return [
 		isSaved &&
 			!isExchange &&
+			canBeTraded(book) &&
 			$(
 				"kv-button",
 				{

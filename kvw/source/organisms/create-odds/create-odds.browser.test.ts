@@ -178,6 +178,39 @@ test("a price is published by a save alone: a failed one keeps it, cancelling fo
 	await expect.element(page.getByLabelText("Price").first()).toHaveValue(2.1);
 });
 
+test("what is typed stays, whichever player's books are opened", async () => {
+	storeAll();
+	await show();
+	await press("Edit");
+	await page.getByLabelText("Price").first().fill("2.5");
+	await press("Books: Jo Marín");
+	await page.getByLabelText("Over", { exact: true }).fill("1.8");
+	await press("Books: Jo Lind");
+	await press("Add a book");
+	await page.getByLabelText("Over", { exact: true }).fill("1.7");
+	await press("Books: Jo Marín");
+	const over = page.getByLabelText("Over", { exact: true });
+	await expect.element(over).toHaveValue(1.8);
+	await press("Books: Jo Lind");
+	await expect.element(over).toHaveValue(1.7);
+	await press("Cancel", 1);
+	expect(over.elements()).toEqual([]);
+	await expect.element(page.getByLabelText("Price").first()).toHaveValue(2.5);
+});
+
+test("only what the exchange can show is copied to it", async () => {
+	storeAll();
+	store(
+		{ game: "duel", event: "goals" },
+		{ realTeam: home, value: -1, odds: 3.6 },
+		{ realTeam: away, value: 2, odds: 1.3 },
+	);
+	await show();
+	await press("Edit");
+	const copies = page.getByRole("button", { name: "Convert to Exchange bet" });
+	expect(copies.elements()).toHaveLength(1);
+});
+
 test("a line with bets can't be deleted, and shows as before; one without them goes", async () => {
 	const { lines } = storeAll();
 	await show();

@@ -60,6 +60,7 @@ export class CreateOdds extends MatchBuilder {
 		seasonChanged: { season: Season | undefined };
 	};
 
+	/** Whether the fields of saved books show. Where something is typed, they do until it is saved or cancelled. */
 	editMode = false;
 	isSaving = false;
 	/** The player whose books are open. */
@@ -85,8 +86,6 @@ export class CreateOdds extends MatchBuilder {
 		"realPlayerMatchStats",
 	).take(() => {
 		this.#added = this.#added.filter(({ id }) => id < 0);
-		// What was typed into a book whose save got no answer is a change of the stored one by now.
-		this.editMode ||= this.books.some((book) => book.id > 0 && isChanged(book));
 	});
 
 	override attached() {
@@ -101,7 +100,9 @@ export class CreateOdds extends MatchBuilder {
 	}
 
 	matchChange() {
-		this.cancelBook();
+		this.cancelBook([...this.books, ...this.#blanks.values()]);
+		this.#added = [];
+		this.#blanks.clear();
 		this.markets.clear();
 		this.lineup = undefined;
 		this.load();
@@ -165,13 +166,12 @@ export class CreateOdds extends MatchBuilder {
 		this.render();
 	}
 
-	/** Forgets all that isn't saved. */
-	cancelBook() {
-		for (const book of this.books) forget(book);
-		const unsaved = this.#added.filter(({ id }) => id < 0);
-		for (const book of [...unsaved, ...this.#blanks.values()]) drop(book);
-		this.#added = [];
-		this.#blanks.clear();
+	/** Forgets all that isn't saved of these books. */
+	cancelBook(books: readonly Book[]) {
+		for (const book of books) {
+			forget(book);
+			if (book.id < 0) drop(book);
+		}
 		this.editMode = false;
 		this.render();
 	}
@@ -200,8 +200,7 @@ export class CreateOdds extends MatchBuilder {
 			});
 			const [first] = stored;
 			if (first) emitter.emit("books:change-order", { order: kindOf(first) });
-			// What others typed meanwhile, or what stands in another tab, stays open.
-			this.editMode = this.books.some(isChanged);
+			this.editMode = false;
 		} catch (error) {
 			notifyFailure(error);
 		} finally {
@@ -220,9 +219,11 @@ export class CreateOdds extends MatchBuilder {
 
 	// --- players ---------------------------------------------------------------------------------
 
+	/** What is typed anywhere stays there. */
 	expandLineup(entry: RealPlayerMatchStat) {
 		this.lineup = entry === this.lineup ? undefined : entry;
-		this.cancelBook();
+		this.editMode = false;
+		this.render();
 	}
 
 	closeLineup() {

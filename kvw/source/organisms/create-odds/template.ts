@@ -4,6 +4,7 @@ import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeam } from "../../models/real-team";
 import { isAboutPlayer, rowsOf } from "../../services/bookmaking/lines";
+import { isChanged } from "../../services/bookmaking/typed";
 import { show, taskFailure } from "../../services/loading/task";
 import { matches } from "../edit-pickem/matches";
 import type { CreateOdds } from "./create-odds";
@@ -25,7 +26,9 @@ function editable(
 	more?: Child,
 	last?: Child,
 ): Child {
-	const { editMode, isSaving, match, round, season, t } = editor;
+	const { isSaving, match, round, season, t } = editor;
+	const editMode =
+		editor.editMode || books.some((book) => book.id > 0 && isChanged(book));
 	const isEditing = editMode || books.some(({ id }) => id < 0);
 	return $("div", { class: "editable" }, [
 		$("kv-edited-books", {
@@ -57,7 +60,7 @@ function editable(
 								transparent: true,
 								bordered: true,
 								disabled: isSaving,
-								"(click)": () => editor.cancelBook(),
+								"(click)": () => editor.cancelBook(books),
 							},
 							[t("cancel")],
 						),
