@@ -9,6 +9,7 @@ import {
 	time,
 } from "../lib/model";
 import { BetSlip } from "./bet-slip";
+import { exact } from "./rounding";
 import "./betting";
 
 /**
@@ -36,6 +37,11 @@ export class OddsExchange extends Resource {
 	@property(Number) accessor matchedAmount!: number;
 	@property(Number) accessor commission!: number;
 	@property(time) accessor createdAt: Dayjs | undefined;
+
+	/** The part of the stake that others can still answer. */
+	get openStake(): number {
+		return exact(this.stake - (this.matchedAmount || 0));
+	}
 
 	/**
 	 * The history comes as bet slips with the ids of the orders. They stay by themselves, for slips of

@@ -111,6 +111,22 @@ test("the best prices meet in the middle, and an answered order leaves at once",
 	expect(toasts()).toEqual([create_odds_exchanges.success]);
 });
 
+test("an order that others have answered in part shows what is left of it", async () => {
+	const { idOf, odd, press, texts, typed } = await placeLine();
+	const [asked] = odd.oddsExchanges.filter(({ id }) => id === idOf(2.4));
+	Object.assign(asked ?? {}, { matchedAmount: 30 });
+	await frames();
+	expect(texts(".sum")[2]).toContain("20");
+	await press("2.4");
+	expect(typed().map(Number)).toEqual([2.4, 20]);
+	server.reply = () => ({
+		oddsExchanges: [{ id: 9, oddsId: odd.id, stake: 20, matchedAmount: 15 }],
+	});
+	await press(create);
+	await vi.waitFor(() => expect(toasts()).toHaveLength(1));
+	expect(toasts()[0]).toMatch(/15.* matched.*5.* waits/);
+});
+
 test.each([
 	// field, typed, whether the order is still answered
 	["another stake", 1, "7.5", true],
@@ -162,6 +178,18 @@ test("a guest is asked to sign in, and keeps what he typed", async () => {
 	expect(guest).toHaveBeenCalledOnce();
 	expect([sent(), texts("[role=alert]")]).toEqual([[], []]);
 	expect(typed().map(Number)).toEqual([2.4, 7]);
+});
+
+test("whom the server no longer knows is asked to sign in", async () => {
+	server.reply = () =>
+		Response.json({ error: "user.not_logged_in" }, { status: 401 });
+	const { line, press } = await placeLine();
+	const guest = vi.fn();
+	line.addEventListener("attempt:submit", guest);
+	await press("2.4");
+	await press(create);
+	await vi.waitFor(() => expect(guest).toHaveBeenCalledOnce());
+	expect([toasts(), line.selected.odds]).toEqual([[], 2.4]);
 });
 
 test("a second press closes the form, and so does any empty place", async () => {

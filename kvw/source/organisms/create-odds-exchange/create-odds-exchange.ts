@@ -19,7 +19,9 @@ import { failureKey } from "../../services/network/failure";
 import { signedIn } from "../../services/network/login-token";
 import notify, { failureText } from "../../services/overlays/notify";
 import { pay } from "../../services/payments/pay";
+import { isSignedOut } from "../../services/payments/refusal";
 import { ROUTER } from "../../services/router";
+import { sumText } from "../../services/texts/money";
 import { type Translate, Translation } from "../../services/texts/translation";
 import {
 	answeredBy,
@@ -50,8 +52,8 @@ const TOAST = 3000;
  * @attr {String} balance what the user has to bet with
  * @attr {Boolean} short only the best price of each side, and the way to the others
  * @fires exchange:selected-exchange {id} when a place is chosen: the order that stands there, or -1
- * @fires attempt:submit {component} a guest wants to place an order, which stays as it was typed: the host
- * has him sign in
+ * @fires attempt:submit {component} a guest wants to place an order, or somebody whose session the server no
+ * longer knows. It stays as it was typed: the host has him sign in
  * @fires exchange:created when an order was placed, or may have been
  * @fires show:real-player {realPlayer, season}
  */
@@ -148,7 +150,7 @@ export class CreateOddsExchange extends ComponentElement {
 			id: -1,
 			counterBetId: order?.id ?? -1,
 			odds: order?.odds ?? 0,
-			stake: order?.stake ?? 0,
+			stake: order?.openStake ?? 0,
 		};
 		this.emit("exchange:selected-exchange", { id: order?.id ?? -1 });
 		this.render();
@@ -207,15 +209,28 @@ export class CreateOddsExchange extends ComponentElement {
 				unknown: t("unanswered"),
 				either: t("either"),
 				refused: (failure) =>
-					t(failureKey(failure), {}, "") || failureText(failure),
+					isSignedOut(failure)
+						? ""
+						: t(failureKey(failure), {}, "") || failureText(failure),
 			},
 		});
 		this.isSending = false;
 		this.render();
-		if (outcome.is === "refused") return false;
+		if (outcome.is === "refused") {
+			if (isSignedOut(outcome.failure))
+				this.emit("attempt:submit", { component: this });
+			return false;
+		}
 		if (outcome.is === "done") {
-			notify(t("success"), { level: "success", timeout: TOAST });
 			const { oddsExchanges = [] } = outcome.answer;
+			const own = oddsExchanges.find(({ id }) => id !== exchange.counterBetId);
+			const text = own?.matchedAmount
+				? t("success_part", {
+						matched: sumText(t, own.matchedAmount),
+						open: sumText(t, own.openStake),
+					})
+				: t("success");
+			notify(text, { level: "success", timeout: TOAST });
 			const isOpen = oddsExchanges.some(
 				({ id }) => id === exchange.counterBetId,
 			);

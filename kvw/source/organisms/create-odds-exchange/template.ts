@@ -98,8 +98,8 @@ function cell(
 		},
 		order && [
 			$("span", { class: "price" }, [order.odds]),
-			Boolean(order.stake) &&
-				$("span", { class: "sum" }, [line.money(order.stake)]),
+			Boolean(order.openStake) &&
+				$("span", { class: "sum" }, [line.money(order.openStake)]),
 		],
 	);
 }
