@@ -15,8 +15,7 @@ import {
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
-import { current } from "../../services/auth.service";
-import logIn from "../../services/login.service";
+import { ensureUser } from "../../services/login.service";
 import template from "./template";
 
 type Choice = Pick<LiveResultsPage, "season" | "round" | "match" | "sport">;
@@ -46,13 +45,8 @@ export class LiveResultsPage extends ComponentElement {
 
 	/** A guest has pressed to place a bet: once signed in, he needn't press again. */
 	async logInAndPlace({ component, slip }: { component: BetSlip; slip: Slip }) {
-		try {
-			if (!current())
-				await logIn({ state: "login", hint: this.t("login_to_place_bet") });
-		} catch {
-			return; // Not now.
-		}
-		if (current()) component.showConfirm(slip);
+		if (await ensureUser(this.t("login_to_place_bet")))
+			component.showConfirm(slip);
 	}
 }
 

@@ -7,6 +7,7 @@ import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { book } from "../../lib/testing/book";
 import { match } from "../../lib/testing/match";
+import { RealPlayer } from "../../models";
 import { Bet, BetSlip as Slip } from "../../models/betting";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
@@ -182,6 +183,47 @@ test("a bet that may stand is told of, whatever is picked next, until there is a
 	// A refusal is no part of the next question.
 	await press(".place");
 	expect([view.selectedStep, text(".notice")]).toEqual(["confirm", undefined]);
+});
+
+test("whose session the server no longer knows is left to the host, like a guest", async () => {
+	const { press, slip, view } = await show([2], 12);
+	const heard = vi.fn();
+	view.addEventListener("attempt:saveSlip", ({ slip }) => heard(slip));
+	server.reply = () =>
+		Response.json({ error: "user.not_logged_in" }, { status: 401 });
+	await press(".place");
+	await press(".confirm");
+	await vi.waitFor(() => expect(heard.mock.calls).toEqual([[slip]]));
+});
+
+test("a double click on one step presses nothing in the next", async () => {
+	const { find, press, view } = await show([2], 12);
+	await press(".place");
+	const { height, left, top, width } = (
+		find(".back") as HTMLElement
+	).getBoundingClientRect();
+	const pressed = () =>
+		view.shadowRoot
+			?.elementFromPoint(left + width / 2, top + height / 2)
+			?.closest("kv-button")?.className;
+	expect(pressed()).toBeUndefined();
+	await expect.poll(pressed).toBe("back");
+});
+
+test.each([
+	[{ value: 1, over: true }, texts.to_score],
+	[{ value: 2, over: true }, "Over 1.5 goals"],
+	[{ value: 2, over: false }, "Under 1.5 goals"],
+])("a player's goals, %j: %s", async (about, text) => {
+	const { id } = RealPlayer.create({ id: 411, firstName: "Jo" });
+	const one = { ...about, odds: 2, realMatchId: game.id, realPlayerId: id };
+	const slip = Slip.create({});
+	Bet.create({ betSlip: slip, odds: book("pivot", "goals", [one]).odds[0] });
+	const view = await place<BetSlip>(
+		`<kv-bet-slip slip="${slip.id}"></kv-bet-slip>`,
+	);
+	await frames(2);
+	expect(view.shadowRoot?.querySelector(".row .soft")?.textContent).toBe(text);
 });
 
 test("a guest is left to the host; removing a pick keeps the stake and leads back", async () => {

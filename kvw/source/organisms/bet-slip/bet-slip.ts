@@ -14,6 +14,7 @@ import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
 import screen from "../../services/page/screen";
 import { loadMoney } from "../../services/payments/balances";
 import { pay, retract } from "../../services/payments/pay";
+import { isSignedOut } from "../../services/payments/refusal";
 import { discard } from "../../services/shared-slip";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/bubble/bubble";
@@ -41,9 +42,11 @@ const news = { error2: 5000, changes: 2000 };
  * @attr {JSON} user-data who bets, for hosts that ask. Who deposits is known to the site's own dialog
  * @attr {Boolean} readonly shows the slip without a way to change, open or close it
  * @attr {Boolean} start-closed
- * @attr {Boolean} prevent-bg-scroll up to 800 px it is a bar at the window's end, which opens a sheet over the page
+ * @attr {Boolean} prevent-bg-scroll in narrow and in low windows it is a bar at the window's end, which opens a sheet
+ * over the page
  * @fires slipChanged {slip} a pick was removed; without a slip when it is placed
- * @fires attempt:saveSlip {slip, component} a guest wants to place it: the host has him sign in, and calls `showConfirm`
+ * @fires attempt:saveSlip {slip, component} a guest wants to place it, or somebody whose session the server no
+ * longer knows: the host has him sign in, and calls `showConfirm`
  * @fires betslip:toggle {open}
  * @fires created:bet-slip it is placed
  * @slot header in place of the title
@@ -266,6 +269,8 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		if (slip === this.slip) this.selectedStep = "select";
 		this.render();
 		emitter.emit("books:again");
+		if (isSignedOut(failure))
+			this.emit("attempt:saveSlip", { slip, component: this });
 		if (!isTooPoor(failure)) return;
 		this.user_balance = await loadMoney({ $reload: true }).catch(
 			() => this.user_balance,
@@ -303,9 +308,10 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		this.render();
 	}
 
-	/** On phones the open slip lies over the page. */
+	/** On phones, also when held sideways, the open slip lies over the page. */
 	#cover() {
-		const isSheet = this.open && this.preventBgScroll && screen.isMobile;
+		const isPhone = screen.isMobile || screen.isLow;
+		const isSheet = this.open && this.preventBgScroll && isPhone;
 		if (isSheet === Boolean(this.#uncover)) return;
 		this.#uncover?.();
 		this.#uncover = isSheet

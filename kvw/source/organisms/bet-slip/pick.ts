@@ -52,7 +52,7 @@ function player(slip: BetSlip, odds: Odds, index: number): Child {
 		]),
 		isLine &&
 			$("span", { class: "soft" }, [
-				book.event === "goals"
+				book.event === "goals" && odds.over && odds.displayValue === 0.5
 					? t("to_score")
 					: side(slip, odds, odds.displayValue),
 			]),

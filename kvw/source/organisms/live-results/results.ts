@@ -35,7 +35,7 @@ const betSlip = (screen: LiveResults): Child =>
 		key: "slip",
 		class: "slip",
 		preventBgScroll: true,
-		startClosed: device.isMobile,
+		startClosed: device.isMobile || device.isLow,
 		season: screen.season,
 		...sharedSlip(screen),
 	});
