@@ -33,7 +33,19 @@ test("a placed slip shows what was picked, at which prices, and what has come of
 		{ odds: 1.8, realMatchId, over: true, value: 3 },
 		{ odds: 1.9, realMatchId, over: false, value: 3 },
 	]);
-	const picks = [winner.odds[2], duel.odds[1], total.odds[1]];
+	const handicap = book("duel", "goals", [
+		{ odds: 3.6, realMatchId, realTeamId, value: -1 },
+		{ odds: 1.3, realMatchId, realTeamId: away, value: 2 },
+	]);
+	const toNil = book("vnil", "goals", [{ odds: 3.2, realMatchId, realTeamId }]);
+	const picks = [
+		winner.odds[1],
+		winner.odds[2],
+		duel.odds[1],
+		total.odds[1],
+		handicap.odds[0],
+		toNil.odds[0],
+	];
 	server.reply = () => ({
 		betSlip: {
 			id: 271,
@@ -46,7 +58,7 @@ test("a placed slip shows what was picked, at which prices, and what has come of
 			id: index + 1,
 			betSlipId: 271,
 			oddsId: odds?.id,
-			lockedOdds: 3.8,
+			lockedOdds: 2,
 			status: "won",
 		})),
 	});
@@ -57,19 +69,23 @@ test("a placed slip shows what was picked, at which prices, and what has come of
 		[...(view.shadowRoot?.querySelectorAll(selector) ?? [])].map(
 			(one) => one.textContent,
 		);
-	await expect.poll(() => all("li")).toHaveLength(3);
-	expect(all("dd").slice(1)).toEqual(["₹10.00", "Won", "₹144.40", "54.87"]);
+	await expect.poll(() => all("li")).toHaveLength(picks.length);
+	expect(all("dd").slice(1)).toEqual(["₹10.00", "Won", "₹144.40", "64.00"]);
 	// Other outcomes of the match are nobody's opponents, and only the chosen side of a line shows.
 	expect(all(".row .name, .row > .soft, .row .label")).toEqual([
+		"Draw",
+		"no winner",
 		"Fjord",
 		"to win",
 		"Ivo Rossi",
 		"against",
 		"Luca Rossi7",
-		"Draw",
-		"no winner",
 		"Under 2.5 goals",
+		"Wexham (-1.5)",
+		"Handicap",
+		"Wexham",
+		"to win without conceding",
 	]);
-	expect(all(".match .own")).toEqual(["Fjord"]);
+	expect(all(".match .own")).toEqual(["Fjord", "Wexham", "Wexham"]);
 	await expectAccessible(view);
 });

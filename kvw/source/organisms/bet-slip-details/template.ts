@@ -51,8 +51,20 @@ function facts(view: BetSlipDetails, slip: BetSlip): VNode {
 	);
 }
 
-/** Who has to do it, or which team has to win. */
-function outcome({ t }: BetSlipDetails, odds: Odds, isOwn: boolean): Child {
+const hasLine = ({ book }: Odds): boolean =>
+	["range", "pivot", "total"].includes(book?.game ?? "");
+
+/** The team with what it has to do. */
+function team({ t }: BetSlipDetails, odds: Odds, { name }: RealTeam) {
+	const { bookType } = odds.book ?? {};
+	if (bookType === "handicap")
+		return [`${name} (${odds.displayValue})`, t(bookType)];
+	return [name, t(bookType === "team_to_win_against" ? bookType : "win")];
+}
+
+/** Who has to do it, or which team has to win. A line about nobody speaks for itself. */
+function outcome(view: BetSlipDetails, odds: Odds, isOwn: boolean): Child {
+	const { t } = view;
 	const { realMatch, realPlayer, realTeam, result } = odds;
 	if (realPlayer)
 		return [
@@ -64,8 +76,10 @@ function outcome({ t }: BetSlipDetails, odds: Odds, isOwn: boolean): Child {
 					$("kv-bubble", { class: realMatch?.status, subtle: true }, [result]),
 			]),
 		];
+	if (hasLine(odds))
+		return realTeam && $("span", { class: "name" }, [realTeam.name]);
 	const [name, label] = realTeam
-		? [realTeam.name, t("win")]
+		? team(view, odds, realTeam)
 		: [t("draw_team"), t("draw")];
 	return [
 		$("span", { class: "name" }, [name]),
@@ -89,10 +103,9 @@ function match({ t }: BetSlipDetails, { realMatch, realTeam }: Odds): Child {
 function row(view: BetSlipDetails, odds: Odds, index: number): VNode {
 	const { t } = view;
 	const { book, displayValue: value, over } = odds;
-	const hasLine = ["range", "pivot", "total"].includes(book?.game ?? "");
 	return $("div", { key: odds.id, class: { row: true, own: index === 0 } }, [
 		outcome(view, odds, index === 0),
-		hasLine &&
+		hasLine(odds) &&
 			$("span", { class: "label" }, [
 				t(over ? "over" : "under", { value, event: t(book?.event ?? "") }),
 			]),
