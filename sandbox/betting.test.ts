@@ -71,6 +71,16 @@ test("a slip is paid once, keeps the prices it was sent with, and wins when its 
 	expect(win?.amount).toBe(25.2);
 });
 
+test("a slip stores the win that players have read, from total odds of two decimals", async () => {
+	const marcus = await signIn("marcus");
+	const picks: [number, number][] = [
+		[1001, 2.1],
+		[1006, 2.44],
+	];
+	const answer = await send(marcus, "bet_slips", slip(picks, 20));
+	expect(answer.body.betSlip.maxWin).toBe(102.4);
+});
+
 test("what can't be bet on costs nothing", async () => {
 	const marcus = await signIn("marcus");
 	const before = await balance(marcus);
@@ -82,6 +92,7 @@ test("what can't be bet on costs nothing", async () => {
 	const cases: [string, object, string?][] = [
 		["a price switched off", slip([[draw.id, 3.3]])],
 		["a book switched off", slip([[over.id, 1.8]])],
+		["a price deleted", slip([[999_999, 1.8]])],
 		["nothing", slip([]), "bet_slips.invalid"],
 		["no stake", slip([[home.id, 2.1]], 0), "bet_slips.invalid"],
 		["less than nothing", slip([[home.id, 2.1]], -5), "bet_slips.invalid"],

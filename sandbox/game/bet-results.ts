@@ -3,7 +3,7 @@ import type { World } from "../frame/world";
 import type { RealMatch } from "../sports/real-matches";
 import { betFor, cents, refund, settle } from "../wallet/bets";
 import type { BetSlip } from "./bet-slips";
-import type { BetStatus } from "./bets";
+import { type BetStatus, together } from "./bets";
 import { decide } from "./book-results";
 import { riskOf } from "./exchange";
 import { booksOn, matchesOf } from "./markets";
@@ -26,7 +26,7 @@ function close(world: World, slip: BetSlip): void {
 	if (!stake) return;
 	if (slip.status === "draw") refund(world, stake);
 	else {
-		const odds = won.reduce((all, one) => all * one.lockedOdds, 1);
+		const odds = together(won.map(({ lockedOdds }) => lockedOdds));
 		settle(world, stake, isLost ? 0 : cents(slip.stake * odds));
 	}
 }

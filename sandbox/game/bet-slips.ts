@@ -2,7 +2,7 @@ import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
 import { refuse } from "../frame/refusal";
 import { cents, place } from "../wallet/bets";
-import type { Bet, BetStatus } from "./bets";
+import { type Bet, type BetStatus, together } from "./bets";
 import { statsIn } from "./books";
 import { takesStakes } from "./odds";
 
@@ -82,11 +82,13 @@ function bet(call: Call): object {
 		picks.every(({ lockedOdds }) => Number(lockedOdds) > 1);
 	if (!isSound) refuse("bet_slips.invalid");
 	for (const { oddsId } of picks) {
-		const odds = game.odds.need(oddsId);
-		const isOffered = odds.odds > 1 && !game.books.need(odds.bookId).isExchange;
+		// It may have been deleted since it was picked.
+		const odds = game.odds.get(oddsId);
+		const isOffered =
+			odds && odds.odds > 1 && !game.books.need(odds.bookId).isExchange;
 		if (!isOffered || !takesStakes(world, odds)) refuse("bet_slips.closed");
 	}
-	const $odds = picks.reduce((all, one) => all * Number(one.lockedOdds), 1);
+	const $odds = together(picks.map(({ lockedOdds }) => Number(lockedOdds)));
 	const id = game.betSlips.nextId;
 	// Who can't pay leaves no slip behind.
 	const stakes = { game: "moxley", pool: id, uid: id, amount: stake } as const;

@@ -1,4 +1,5 @@
 import { resource } from "../frame/part";
+import { cents } from "../wallet/bets";
 
 /** How a bet ended; "draw" gives the stake back. */
 export type BetStatus = "pending" | "won" | "lost" | "draw";
@@ -19,5 +20,9 @@ declare module "../frame/records" {
 		bets: Bet;
 	}
 }
+
+/** The prices of a slip multiplied. What it pays is reckoned from the figure that players see. */
+export const together = (prices: readonly number[]): number =>
+	cents(prices.reduce((product, price) => product * price, 1));
 
 export default resource({ api: "game", name: "bets" });

@@ -2,7 +2,7 @@ import { DAY, HOUR } from "../frame/clock";
 import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
 import { betFor, cents, place, refund, settle } from "../wallet/bets";
-import type { BetStatus } from "./bets";
+import { type BetStatus, together } from "./bets";
 import { matchBook } from "./bookmaking";
 import { store } from "./exchange";
 import { oddsIn } from "./markets";
@@ -57,7 +57,7 @@ function slip(world: World, payer: Payer, userId: number, matches: Match[]) {
 		(["lost", "pending", "won"] as const).find((one) =>
 			statuses.includes(one),
 		) ?? "draw";
-	const $odds = picks.reduce((product, [{ odds }]) => product * odds, 1);
+	const $odds = together(picks.map(([{ odds }]) => odds));
 	const stake = random.pick([1, 2, 5, 7.5, 10]);
 	const createdAt = world.clock.time();
 	const maxWin = cents(stake * $odds);

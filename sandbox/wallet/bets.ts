@@ -42,7 +42,9 @@ export interface Stake {
 	ticket?: number;
 }
 
-export const cents = (amount: number): number => Math.round(amount * 100) / 100;
+/** Halves go upward, also where binary fractions are a trace below them: 1.5 × 2.15 is 3.23. */
+export const cents = (amount: number): number =>
+	Math.round(Number((amount * 100).toPrecision(14))) / 100;
 
 interface Movement {
 	kind: Kind;
