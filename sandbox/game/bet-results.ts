@@ -75,7 +75,8 @@ function settleAll(world: World, over: readonly RealMatch[]): void {
 
 export default part({
 	hears: {
-		"matches:live"(world, { realMatches }: { realMatches: RealMatch[] }) {
+		// Many of these messages tell of players alone.
+		"matches:live"(world, { realMatches = [] }: { realMatches?: RealMatch[] }) {
 			const over = realMatches.filter(isFinal);
 			if (over.length) settleAll(world, over);
 		},
