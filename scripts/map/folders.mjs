@@ -9,9 +9,9 @@
 const MAY_IMPORT = {
 	"kelvane-rules": [],
 	shared: [],
-	kvw: ["kelvane-rules"],
+	"zx-record": [],
+	kvw: ["kelvane-rules", "zx-record"],
 	client: ["kelvane-rules", "shared", "kvw"],
-	"zx-record": ["kvw"],
 	"www/js": [],
 	sandbox: ["kelvane-rules", "shared"],
 };

@@ -24,6 +24,13 @@ declare module "../../../kvw/source/services/config" {
 	}
 }
 
+const canRecord = (role = "") => ["tester", "admin"].includes(role);
+
+/** Nobody else needs the recorder. */
+export const loadRecorder = async ({ current }: Header): Promise<unknown> =>
+	canRecord(current?.role) &&
+	import("../../../kvw/source/molecules/record/record");
+
 const avatarOf = (email = ""): string => {
 	const digest = bytesToHex(md5(utf8ToBytes(email.toLowerCase())));
 	return `/avatar/${digest}?d=mm&s=38`;
@@ -169,7 +176,7 @@ export const panel = (header: Header) => {
 		activeTab === "account_info" && account(),
 		activeTab === "notification" &&
 			$("kv-notifications", { key: "notifications" }),
-		["tester", "admin"].includes(role) && placed("kv-record"),
+		canRecord(role) && placed("kv-record", { key: "record" }),
 	];
 
 	return (
@@ -184,10 +191,3 @@ export const panel = (header: Header) => {
 		]
 	);
 };
-
-declare global {
-	interface HTMLElementTagNameMap {
-		/** Records a tester's session, where its module is part of the app. */
-		"kv-record": HTMLElement;
-	}
-}

@@ -171,10 +171,7 @@ export class Header extends ComponentElement {
 		this.render();
 		const show = () => this.render();
 		if (this.current) {
-			import("./account").then((account) => {
-				this.account = account;
-				this.render();
-			}, console.warn);
+			this.#loadAccount().catch(console.warn);
 			this.latest("user", loadWalletUser(params)).then(show, console.warn);
 			countUnread().catch(console.warn);
 		}
@@ -182,6 +179,12 @@ export class Header extends ComponentElement {
 			this.locales = locales ?? this.locales;
 			this.render();
 		}, console.warn);
+	}
+
+	async #loadAccount() {
+		this.account = await import("./account");
+		this.render();
+		if (await this.account.loadRecorder(this)) this.render();
 	}
 
 	#disable(isDisabled: boolean) {

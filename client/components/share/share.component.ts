@@ -32,6 +32,11 @@ export class Share extends ComponentElement {
 	declare url: string | undefined;
 	declare tournament: Tournament | undefined;
 
+	override created() {
+		// What is in it appears in no recording.
+		this.dataset.private = "";
+	}
+
 	override attached() {
 		// Without a short link the long one serves.
 		this.#shorten().catch(console.warn);

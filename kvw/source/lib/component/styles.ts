@@ -5,10 +5,11 @@ const none: readonly string[] = [];
 /** The style sheets of each tag's first drawing, by their texts. */
 const shared = new Map<string, Map<string, CSSStyleSheet>>();
 
+/** The text stays with its sheet: browsers forget parts of it, which the recorder needs. */
 function make(text: string): CSSStyleSheet {
 	const sheet = new CSSStyleSheet();
 	sheet.replaceSync(text);
-	return sheet;
+	return Object.assign(sheet, { text });
 }
 
 const textsOf = ({ children, text }: VNode): string[] =>

@@ -107,6 +107,11 @@ export class Deposit extends ComponentElement {
 		);
 	}
 
+	override created() {
+		// What is in it appears in no recording.
+		this.dataset.private = "";
+	}
+
 	override attached() {
 		this.amount = FIRST_AMOUNT;
 		this.whileAttached(() => this.bonus.stop());

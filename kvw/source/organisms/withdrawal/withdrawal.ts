@@ -137,6 +137,11 @@ export class Withdrawal extends ComponentElement {
 		);
 	}
 
+	override created() {
+		// What is in it appears in no recording.
+		this.dataset.private = "";
+	}
+
 	override attached() {
 		this.$isSubmitting = false;
 		this.btToggles.clear();
