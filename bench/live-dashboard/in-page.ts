@@ -60,3 +60,12 @@ export function fillStore(wanted: number): void {
 		classes.Prediction.create({ id, tournamentId, fantasyTeamId, realMatchId });
 	}
 }
+
+/** Presses the tester's button, which stands in the header's panel. */
+export function startRecording(): void {
+	const header = document.querySelector("kv-header")?.shadowRoot;
+	const bar = header?.querySelector("kv-record")?.shadowRoot;
+	const button = bar?.querySelector<HTMLElement>(".record");
+	if (!button) throw new Error("There is no recorder.");
+	button.click();
+}

@@ -1,6 +1,7 @@
 /**
  * What a live message that changes one score costs those who follow a team, or their forecast of a cup, in
- * ms of the processor's own time. With 50,000 records in the store it may cost twice as much as with 2,000.
+ * ms of the processor's own time. With 50,000 records in the store it may cost twice as much as with 2,000,
+ * and twice as much while a tester records the page.
  *
  * Then a match day on a phone that is four times slower than this machine: few frames may take over 50 ms.
  */
@@ -13,7 +14,7 @@ import { client } from "../../sandbox/testing";
 import { dashboardOf, roundInPlay, seasonOf } from "../playing";
 import { onSite } from "../site";
 import { median, stopwatch } from "../stage";
-import { fillStore, nextChange, watchFrames } from "./in-page";
+import { fillStore, nextChange, startRecording, watchFrames } from "./in-page";
 
 const ROUNDS = 25;
 const STORES = [2_000, 50_000];
@@ -180,10 +181,13 @@ await onSite(async ({ browser, url, services }) => {
 	console.log(`${MESSAGES} messages in half a minute, on a slow phone:`);
 	console.table([await followMatchDay(browser, url, services)]);
 
+	const { control } = client(services);
+	const tester = await control("POST tokens", { email: "tara@example.com" });
+	const storageState = storageOf(url, tester);
 	const results: Record<string, Record<string, number>> = {};
 	for (const followed of [playing, forecast]) {
 		const { address, main, messages } = followed(services.world);
-		const page = await browser.newPage();
+		const page = await browser.newPage({ storageState });
 		await page.goto(url + address);
 		await page.locator(main).first().waitFor();
 		await page.waitForLoadState("networkidle");
@@ -202,16 +206,22 @@ await onSite(async ({ browser, url, services }) => {
 				await change;
 			});
 
-		for (const records of STORES) {
-			await page.evaluate(fillStore, records);
+		const measure = async (state: string) => {
 			for (const [name, message] of Object.entries(messages)) {
 				const times: number[] = [];
 				for (let round = 0; round < ROUNDS; round++)
 					times.push(await hear(message));
 				results[name] ??= {};
-				results[name][`${records} records`] = Number(median(times).toFixed(1));
+				results[name][state] = Number(median(times).toFixed(1));
 			}
+		};
+
+		for (const records of STORES) {
+			await page.evaluate(fillStore, records);
+			await measure(`${records} records`);
 		}
+		await page.evaluate(startRecording);
+		await measure("recorded");
 		await page.close();
 	}
 	console.log("A dashboard in play, after a message that changes:");
