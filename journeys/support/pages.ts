@@ -38,13 +38,13 @@ const forUsers: Lines = {
 	"phone-lobby": ["/phone.html#!/tournaments", "kv-tournament-list kv-row"],
 };
 const forAdministrators: Lines = {
+	requests: ["/requests", "kv-transactions-admin-financial kv-row"],
 	"new-forecast": ["/create-predictions", "kv-create-tournament .card"],
 	"new-pickem": ["/create-pickem", "kv-create-tournament .card"],
 	"new-guess-score": [
 		"/create-tournament/guess-score",
 		"kv-create-tournament .card",
 	],
-	requests: ["/requests", "kv-account-verifications kv-row"],
 	settlement: ["/confirm-tournaments", "kv-confirm-tournaments .choose"],
 	"failed-messages": [
 		"/confirm-tournaments/callbacks",

@@ -130,23 +130,29 @@ function cancel(call: Call): void {
 			isBankTransfer(provider) &&
 			!call.is("admin"));
 	if (isOpen(request) && isOnItsWay) refuse("transaction_request.on_its_way");
-	advance(call.world, request, "canceled");
+	advance(call.world, request, "canceled", {
+		comment: commentOn(request, call.body),
+	});
 }
+
+/** The reason that is given for a decision, if any: who sends an empty one takes the last one back. */
+const commentOn = (request: TransactionRequest, { comment }: Fields) =>
+	comment === undefined ? request.comment : (text(comment) ?? null);
 
 /** Carries out what an administrator has decided. */
 function decide(
 	world: World,
 	request: TransactionRequest,
-	{ status, comment }: Fields,
+	sent: Fields,
 	approverId: number,
 ): void {
 	const provider = world.wallet.providers.get(request.providerId);
-	const wanted = STATUSES.find((one) => one === status);
+	const wanted = STATUSES.find((one) => one === sent.status);
 	if (!wanted) refuse("transaction_request.invalid_status");
 	// Nobody has to pay a credit in: its approval is all that it waits for.
 	const isApproved = wanted === "pending" && isManualCredit(provider);
 	advance(world, request, isApproved ? "approved" : wanted, {
-		comment: text(comment) ?? request.comment,
+		comment: commentOn(request, sent),
 		info: { approverId },
 	});
 }

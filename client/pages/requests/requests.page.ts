@@ -4,7 +4,9 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
+import { TransactionRequest } from "../../../kvw/source/models/tillora/transaction-request";
 import { loadAfresh } from "../../../kvw/source/services/loading/lists";
+import { SmallTask } from "../../../kvw/source/services/loading/task";
 import {
 	type Translate,
 	Translation,
@@ -12,7 +14,7 @@ import {
 import Page from "../../page";
 import template from "./template";
 
-export type Tab = "recent" | "all";
+export type Tab = "transactions" | "recent" | "all";
 
 /** What waits for administrators. */
 @Page("/requests", {}, { role: "admin" })
@@ -20,20 +22,38 @@ export type Tab = "recent" | "all";
 @Translation("header")
 export class RequestsPage extends ComponentElement {
 	declare t: Translate;
-	activeTab: Tab = "recent";
+	activeTab: Tab = "transactions";
+	/** The payments that nobody has decided on. */
+	transactionsTotal = 0;
 	/** The identities that wait to be checked. */
 	verificationsTotal = 0;
 
+	readonly payments = new SmallTask(this, () =>
+		TransactionRequest.load("admin_transactions_count", {
+			statuses: ["requested"],
+			limit: 100,
+			$reload: true,
+		}),
+	).take(({ transactionsTotal = 0 }) => {
+		this.transactionsTotal = transactionsTotal;
+	});
+	readonly identities = new SmallTask(this, () =>
+		AccountVerification.load("admin_verifications_count", {
+			type: "recent",
+			limit: 100,
+			$reload: true,
+		}),
+	).take(({ verificationsTotal = 0 }) => {
+		this.verificationsTotal = verificationsTotal;
+	});
+
 	override attached() {
-		loadAfresh(this, () => this.count());
+		loadAfresh(this, () => this.loadTransactionsCount());
 	}
 
-	count() {
-		const query = { type: "recent", limit: 100, $reload: true };
-		const load = AccountVerification.load("admin_verifications_count", query);
-		return this.update(
-			load.then(({ verificationsTotal = 0 }) => ({ verificationsTotal })),
-		);
+	/** Counts what is open in both lists. */
+	loadTransactionsCount() {
+		return Promise.all([this.payments.run(), this.identities.run()]);
 	}
 
 	selectTab(tab: Tab) {

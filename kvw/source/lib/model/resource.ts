@@ -274,23 +274,43 @@ async function save(
 	return answer;
 }
 
-async function destroy(receiver: Receiver, action: Action): Promise<string> {
+/** Deletes a record, or what an action names. What was paid for it is paid back: that has a `uuid`, too. */
+async function destroy(
+	receiver: Receiver,
+	action: Action,
+	params?: object,
+): Promise<string> {
+	const owner = classOf(receiver);
+	const address = makeUrl(receiver, action);
+	const intention = owner.isPaid
+		? new Intention(["DELETE", address], params)
+		: undefined;
 	const exchange = async () => {
-		const response = await request(makeUrl(receiver, action), {
+		const response = await request(address, {
 			method: "DELETE",
 			headers: headers(true),
+			body: JSON.stringify(intention?.body ?? params),
 		});
+		if (isTurnedAway(response)) intention?.turnAway();
 		try {
 			await readAnswer(response, { isWrite: true });
 		} catch (error) {
+			if (isRefused(response) && !(error instanceof StrayAnswer))
+				intention?.end();
 			const message = response.statusText;
 			throw response.ok ? error : Object.assign(error as Error, { message });
 		}
 		return response.statusText;
 	};
-	const status = await inTime(exchange());
-	dropReads(receiver);
-	return status;
+	try {
+		const status = await inTime(exchange());
+		intention?.end();
+		dropReads(receiver);
+		return status;
+	} catch (error) {
+		intention?.bring(error as object);
+		throw error;
+	}
 }
 
 function purge(receiver: Receiver, action: Action): string[] {
@@ -405,13 +425,14 @@ export class Resource<
 	 * Deletes the record, or what an action names of it, such as "account_limits". Drops the API's cached
 	 * reads.
 	 */
-	async destroy(action?: Key): Promise<string> {
+	async destroy(first?: Key | object, second?: object): Promise<string> {
+		const [action, params] = sorted(first, second);
 		// Without an id the address would be that of all records.
 		if (!action && !isStoredId(this.id)) {
 			this.remove();
 			return "";
 		}
-		const status = await destroy(this, action);
+		const status = await destroy(this, action, params);
 		if (!action || String(action) === String(this.id)) this.remove();
 		return status;
 	}
@@ -453,7 +474,7 @@ export class Resource<
  *
  *     @endpoint("bet_slips", { isPaid: true })
  *
- * Then all that `save` and `post` send carries a `uuid` beside the record or the parameters, and the
+ * Then all that `save`, `post` and `destroy` send carries a `uuid` beside the record or the parameters, and the
  * server charges once however often it arrives. Until it has accepted or refused the request, the next
  * one for the same purpose has the same `uuid`, whatever else has changed. That is the next new record
  * of the class, or the same action of the same record. `purpose` tells apart what people may buy side

@@ -1,4 +1,11 @@
-import { belongsTo, endpoint, model, Resource } from "../../lib/model";
+import {
+	type Answer,
+	belongsTo,
+	endpoint,
+	intentionOf,
+	model,
+	Resource,
+} from "../../lib/model";
 import { config } from "../../services/config";
 import type { Flow, Provider } from "./provider";
 import type { User } from "./user";
@@ -100,6 +107,30 @@ export class TransactionRequest extends Resource<WalletRecords> {
 	/** Whether a provider with direct access to the account can carry it out. */
 	get isValidVerif(): boolean {
 		return Boolean(this.isValid && this.accountId && this.verificationCode);
+	}
+
+	/** Decides on it. The record has its new status once the server has accepted that. */
+	async changeStatus(
+		status: string,
+		comment = this.comment,
+	): Promise<Answer<WalletRecords>> {
+		const { status: known } = this;
+		const send = () => {
+			const decided = { ...this.toJSON(), status, comment };
+			return this.save("update_status", { transactionRequest: decided });
+		};
+		const answer = await send();
+		const isRepeated = intentionOf(answer)?.isRepeated;
+		// It was about an earlier step, of which the page has heard meanwhile.
+		const isOld = isRepeated && answer.transactionRequest?.status === known;
+		return isOld ? send() : answer;
+	}
+
+	/** Deletes it, which gives back what was to be withdrawn. The record then stays as a cancelled one. */
+	async cancel(comment = this.comment): Promise<Answer<WalletRecords>> {
+		await this.destroy({ comment });
+		Object.assign(this, { status: "canceled", comment });
+		return { transactionRequest: this };
 	}
 }
 

@@ -103,21 +103,10 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 		else notifyFailure(error);
 	}
 
-	/** The focus has gone with the button: people read on at its row, or where the list begins. */
-	#keepFocus(row?: HTMLElement | null) {
-		if (!row || document.activeElement !== document.body) return;
-		const list = this.shadowRoot?.querySelector("kv-table");
-		const place = row.isConnected ? row : list;
-		if (!place) return;
-		place.tabIndex = -1;
-		place.focus();
-	}
-
 	async cancel({ id }: TransactionRequest) {
 		if (this.cancelled.has(id) || !confirm("Are you sure?")) return;
 		this.cancelled.add(id);
-		const row =
-			this.shadowRoot?.activeElement?.closest<HTMLElement>("kv-table > *");
+		const row = this.focusedRow;
 		this.render();
 		try {
 			await TransactionRequest.destroy(id);
@@ -129,7 +118,7 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 		// Also after a failure: without an answer nobody knows, and a refused one has gone on meanwhile.
 		await this.load();
 		this.cancelled.delete(id);
-		this.render(() => this.#keepFocus(row));
+		this.render(() => this.keepFocus(row));
 	}
 }
 

@@ -1,8 +1,9 @@
-import "../../atoms/dropdown/dropdown";
-import "../../atoms/form-control/form-control";
-import "../../atoms/toggle/toggle";
-import { $, type Child, type VNode } from "../../lib/template";
-import screen from "../../services/page/screen";
+import { $, type VNode } from "../../lib/template";
+import {
+	filterChoices,
+	filterField,
+	filterRow,
+} from "../../services/histories/filter-row";
 import type { TransactionsGaming } from "./transactions-gaming";
 
 const KINDS = [
@@ -23,29 +24,9 @@ const KINDS = [
 	"withdraw",
 ];
 
-const field = (
-	ledger: TransactionsGaming,
-	name: "id" | "pool" | "bet" | "date",
-	type = "text",
-): VNode =>
-	$("kv-form-control", {
-		type,
-		placeholder: ledger.t(name),
-		"aria-label": ledger.t(name),
-		"(valueChanged)": ({ value }) => ledger.type(name, String(value)),
-		"(blur)": () => ledger.search(),
-		"(keydown)": ({ key }) => key === "Enter" && ledger.search(),
-	});
-
 const kinds = (ledger: TransactionsGaming): VNode =>
-	$(
-		"kv-dropdown",
-		{
-			class: "filter-dropdown",
-			type: "link",
-			"keep-open": true,
-			label: ledger.t("type"),
-		},
+	filterChoices(
+		ledger.t("type"),
 		KINDS.map((kind) =>
 			$(
 				"kv-toggle",
@@ -61,28 +42,15 @@ const kinds = (ledger: TransactionsGaming): VNode =>
 		),
 	);
 
-const filters: Record<string, (ledger: TransactionsGaming) => Child> = {
-	id: (ledger) => field(ledger, "id"),
-	date: (ledger) => field(ledger, "date", "date"),
-	pool: (ledger) => field(ledger, "pool"),
-	bet: (ledger) => field(ledger, "bet"),
-	type: kinds,
-};
-
-/** What administrators look for, each below the heading of its column. */
-export const filterRow = (
+/** What administrators look for in the ledger. */
+export const ledgerFilters = (
 	ledger: TransactionsGaming,
 	columns: readonly { name: string }[],
-): VNode => {
-	// Above the cards of a phone it belongs to no table.
-	const isInTable = !screen.isMobile;
-	return $(
-		"kv-row",
-		{ key: "filters", class: "admin-filters", role: isInTable && "row" },
-		columns.map(({ name }) =>
-			$("kv-col", { key: name, role: isInTable && "cell" }, [
-				filters[name]?.(ledger),
-			]),
-		),
-	);
-};
+): VNode =>
+	filterRow(columns, {
+		id: () => filterField(ledger, "id"),
+		date: () => filterField(ledger, "date", { type: "date" }),
+		pool: () => filterField(ledger, "pool"),
+		bet: () => filterField(ledger, "bet"),
+		type: () => kinds(ledger),
+	});

@@ -6,7 +6,7 @@ import {
 	moneyTable,
 	ticket,
 } from "../../services/histories/money-table";
-import { filterRow } from "./filters";
+import { ledgerFilters } from "./filters";
 import css from "./style.css?inline";
 import type { TransactionsGaming } from "./transactions-gaming";
 
@@ -143,7 +143,7 @@ export default (ledger: TransactionsGaming) => {
 			columns,
 			fields: fieldsOf(ledger, all),
 			summary: (entry) => summary(ledger, entry),
-			filters: ledger.isAdmin && filterRow(ledger, columns),
+			filters: ledger.isAdmin && ledgerFilters(ledger, columns),
 		}),
 	];
 };

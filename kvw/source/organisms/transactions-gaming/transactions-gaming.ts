@@ -51,7 +51,7 @@ export class TransactionsGaming extends MoneyHistory<Transaction> {
 
 	override order: string | undefined = "date";
 	override descending: boolean | undefined = true;
-	filter: LedgerFilter = { types: [] };
+	override filter: LedgerFilter = { types: [] };
 	transactions?: Transaction[];
 	/** The viewer. */
 	user?: User;
@@ -107,10 +107,6 @@ export class TransactionsGaming extends MoneyHistory<Transaction> {
 		return { total, transactions, user };
 	}
 
-	type(name: keyof LedgerFilter, text: string) {
-		this.filter = { ...this.filter, [name]: text };
-	}
-
 	toggleKind(kind: string, isWanted: boolean) {
 		const others = this.filter.types.filter((other) => other !== kind);
 		this.filter = {
@@ -118,14 +114,6 @@ export class TransactionsGaming extends MoneyHistory<Transaction> {
 			types: isWanted ? [...others, kind] : others,
 		};
 		this.search();
-	}
-
-	search() {
-		const filter = JSON.stringify(this.filter);
-		if (filter === this.searched) return;
-		this.searched = filter;
-		this.page = 0;
-		this.load();
 	}
 }
 

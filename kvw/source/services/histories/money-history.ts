@@ -39,6 +39,8 @@ export abstract class MoneyHistory<
 			return this.ask(this.query);
 		}),
 	);
+	/** What administrators look for; each list has names of its own. */
+	filter: object = {};
 	/** What the rows were searched by, as text. */
 	searched = "";
 	/** Whose rows these are. */
@@ -96,7 +98,7 @@ export abstract class MoneyHistory<
 
 	/** The first row of the page stays on it. */
 	limitChange(now: unknown, before: unknown) {
-		const row = (this.page ?? 0) * Number(before);
+		const row = (this.page ?? 0) * (Number(before) || this.usualLimit);
 		this.page = Math.floor(row / Number(now)) || 0;
 	}
 
@@ -118,5 +120,33 @@ export abstract class MoneyHistory<
 	sortBy(column: string) {
 		sortBy(this, column);
 		this.load();
+	}
+
+	/** Notes what is looked for; `search` begins the search. */
+	type(name: string, text: string) {
+		this.filter = { ...this.filter, [name]: text };
+	}
+
+	search() {
+		const filter = JSON.stringify(this.filter);
+		if (filter === this.searched) return;
+		this.searched = filter;
+		this.page = 0;
+		this.load();
+	}
+
+	/** The row that holds the focus. */
+	protected get focusedRow(): HTMLElement | null | undefined {
+		return this.shadowRoot?.activeElement?.closest<HTMLElement>("kv-table > *");
+	}
+
+	/** When the focus has gone with a button, people read on at its row, or where the list begins. */
+	protected keepFocus(row?: HTMLElement | null) {
+		if (!row || document.activeElement !== document.body) return;
+		const list = this.shadowRoot?.querySelector("kv-table");
+		const place = row.isConnected ? row : list;
+		if (!place) return;
+		place.tabIndex = -1;
+		place.focus();
 	}
 }

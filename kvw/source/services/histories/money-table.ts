@@ -17,6 +17,8 @@ export interface Field<Row> {
 	title?: string;
 	/** A heading that sorts. */
 	sorts?: boolean;
+	/** Its column has no heading, as buttons need none. */
+	isUntitled?: boolean;
 	/** How much room its column takes, 1 unless given. */
 	width?: number;
 	classOf?: (row: Row) => string | undefined;
@@ -110,7 +112,9 @@ const head = <Row extends object>(
 	$(
 		"header",
 		{ role: "row" },
-		columns.map(({ name, sorts }) => {
+		columns.map(({ isUntitled, name, sorts }) => {
+			if (isUntitled)
+				return $("kv-col", { key: name, class: name, role: "cell" });
 			const title = list.t(name);
 			return sorts
 				? columnHead(list, name, title, () => list.sortBy(name))
