@@ -48,4 +48,14 @@ export async function notifyFailure(
 	return notify(await failureText(error), { level: "danger", timeout });
 }
 
+/** Tells operators why something failed: the server's own words, though no text stands for them. */
+export async function notifyRefusal(
+	error: unknown,
+	timeout = A_WHILE,
+): Promise<HTMLElement> {
+	const key = failureKey(error);
+	const text = key.startsWith("failure.") ? await translate(key) : key;
+	return notify(text, { level: "danger", timeout });
+}
+
 export default notify;
