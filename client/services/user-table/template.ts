@@ -5,7 +5,6 @@ import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
 import { waiting } from "../../../kvw/source/services/histories/money-table";
 import { columnHead } from "../../../kvw/source/services/histories/sorting";
 import { taskFailure } from "../../../kvw/source/services/loading/task";
-import css from "./style.css?inline";
 import type { Account, UserTable } from "./user-table";
 
 export interface UserColumn {
@@ -77,7 +76,10 @@ const row = (
 		),
 	);
 
-/** The table with its filters. A failed load says so above it. */
+/**
+ * The table with its filters. A failed load says so above it. `style.css` beside this module dresses it:
+ * the page's own style sheet imports it.
+ */
 export function userTable(
 	list: UserTable,
 	columns: readonly UserColumn[],
@@ -86,7 +88,6 @@ export function userTable(
 	const { state } = list.listing;
 	const widths = columns.map(({ width = 1 }) => `minmax(0, ${width}fr)`);
 	return [
-		$("style", {}, [css]),
 		taskFailure(list.listing),
 		$(
 			"kv-table",
