@@ -51,12 +51,12 @@ export abstract class UserTable extends ComponentElement {
 	filter: Readonly<Record<string, string | number>> = {};
 	readonly listing = new Task(
 		this,
-		() => lastingPage(this, () => http.get<Accounts>("/users", this.query)),
+		() => lastingPage(this, () => http.get<Accounts>("/users", this.parameters)),
 		"users",
 	);
 
-	/** What the list is asked for. */
-	get query(): object {
+	/** What the list is asked for. (Pages are given their address's `query`.) */
+	get parameters(): object {
 		const { filter, order, page, perPage } = this;
 		return {
 			$limit: perPage,
