@@ -192,8 +192,9 @@ export class World {
 			} else if (Array.isArray(value)) {
 				shown[key] = value.map((row) => show(row, this, asker));
 			} else {
-				// Texts have namespaces of the same names.
-				shown[key] = "id" in value ? show(value as Entry, this, asker) : value;
+				// Texts have namespaces of the same names, some with a text for "id".
+				const isRecord = "id" in value && typeof value.id === "number";
+				shown[key] = isRecord ? show(value as Entry, this, asker) : value;
 			}
 		}
 		return shown;
