@@ -111,6 +111,12 @@ export const pages: readonly PageEntry[] = [
 		pattern: "/confirm-tournaments/:tab/:tournament",
 		load: () => import("./confirm-tournaments/confirm-tournaments.page"),
 	},
+	{ pattern: "/admin/users", load: () => import("./users/users.page") },
+	{ pattern: "/admin/user/:id/:tab", load: () => import("./user/user.page") },
+	{
+		pattern: "/admin/user-balance/:id/:tab",
+		load: () => import("./user-balance/user-balance.page"),
+	},
 	{ pattern: "/requests", load: () => import("./requests/requests.page") },
 	{
 		pattern: "/success/:transaction",

@@ -38,6 +38,12 @@ const forUsers: Lines = {
 	"phone-lobby": ["/phone.html#!/tournaments", "kv-tournament-list kv-row"],
 };
 const forAdministrators: Lines = {
+	users: ["/admin/users", "zxt-users-page kv-row:nth-of-type(2)"],
+	user: ["/admin/user/1003/details", "zxt-user-page .pairs"],
+	"user-money": [
+		"/admin/user-balance/1003/gaming",
+		"zxt-user-balance-page .money",
+	],
 	requests: ["/requests", "kv-transactions-admin-financial kv-row"],
 	"new-forecast": ["/create-predictions", "kv-create-tournament .card"],
 	"new-pickem": ["/create-pickem", "kv-create-tournament .card"],

@@ -250,3 +250,9 @@ export class AccountVerificationPage extends ComponentElement {
 }
 
 export default factory(AccountVerificationPage);
+
+declare global {
+	interface HTMLElementTagNameMap {
+		"zxt-account-verification-page": AccountVerificationPage;
+	}
+}

@@ -1,9 +1,5 @@
 import "../../../kvw/source/atoms/button/button";
 import "../../../kvw/source/atoms/dropdown/dropdown";
-import {
-	moduleFor,
-	withModule,
-} from "../../../kvw/source/atoms/module-loader/module-loader";
 import "../../../kvw/source/atoms/select/select";
 import "../../../kvw/source/atoms/tabs/tabs";
 import "../../../kvw/source/atoms/toggle/toggle";
@@ -13,7 +9,6 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import { e } from "../../../kvw/source/lib/e";
 import type { Bet } from "../../../kvw/source/models/tillora/bet";
 import { TransactionRequest } from "../../../kvw/source/models/tillora/transaction-request";
 import "../../../kvw/source/molecules/balance-detailed/balance-detailed";
@@ -21,7 +16,6 @@ import "../../../kvw/source/organisms/tickets/tickets";
 import "../../../kvw/source/organisms/transactions-financial/transactions-financial";
 import "../../../kvw/source/organisms/transactions-gaming/transactions-gaming";
 import { isMissing } from "../../../kvw/source/services/network/request";
-import { modal } from "../../../kvw/source/services/overlays/modal";
 import screen from "../../../kvw/source/services/page/screen";
 import {
 	type Translate,
@@ -36,13 +30,8 @@ import {
 	withdraw,
 } from "../../services/payment-dialogs";
 import { returnedPayment } from "../../services/returned-payment";
+import { showPool } from "../../services/show-pool";
 import template from "./template";
-
-const loadSlip = () =>
-	import("../../../kvw/source/organisms/bet-slip-details/bet-slip-details");
-
-const loadOrders = () =>
-	import("../../../kvw/source/organisms/moxley-exchange-details/show-order");
 
 /** A column that people may hide. */
 export type FilterType = "id" | "provider";
@@ -109,20 +98,9 @@ export class CashierPage extends ComponentElement {
 		this.render();
 	}
 
-	/** Opens the team or the bet that a movement of money belongs to. */
-	async visitPool({ pool, uid }: Bet) {
-		if (pool?.game === "exchange") {
-			const { showOrder } = await moduleFor(loadOrders);
-			await showOrder(pool.uid, this.t("betslip_id"));
-		}
-		if (pool?.game === "moxley") {
-			const slip = e("kv-bet-slip-details", { slip: pool.uid });
-			const header = `${this.t("betslip_id")} ${pool.uid}`;
-			modal(withModule(slip, loadSlip), { header });
-		}
-		if (pool?.game !== "fantasy") return;
-		const team = { tournament: pool.uid, fantasyTeam: uid };
-		open(this.link("fantasy-team", team));
+	/** Opens what a movement of money belongs to. */
+	visitPool(bet: Bet) {
+		return showPool(bet);
 	}
 }
 

@@ -51,7 +51,8 @@ export abstract class UserTable extends ComponentElement {
 	filter: Readonly<Record<string, string | number>> = {};
 	readonly listing = new Task(
 		this,
-		() => lastingPage(this, () => http.get<Accounts>("/users", this.parameters)),
+		() =>
+			lastingPage(this, () => http.get<Accounts>("/users", this.parameters)),
 		"users",
 	);
 

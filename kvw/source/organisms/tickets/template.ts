@@ -27,12 +27,12 @@ const ADMINS = [
 const hyperlink = (href: string, text: Child): VNode =>
 	$("a", { class: "hyperlink", href, target: "_blank" }, [text]);
 
-const person = (list: Tickets, user?: User): Child =>
-	user &&
-	hyperlink(
-		list.link("user-transactions", { user: user.uid }),
-		$("bdi", {}, [user.name]),
-	);
+/** The name leads to his money, which administrators alone may see. */
+function person(list: Tickets, user?: User): Child {
+	const name = user && $("bdi", {}, [user.name]);
+	if (!user || list.user?.role !== "admin") return name;
+	return hyperlink(list.link("user-transactions", { user: user.uid }), name);
+}
 
 const worth = (list: Tickets, { buyIn }: Ticket): Child =>
 	Boolean(Number(buyIn)) && list.money(Number(buyIn));

@@ -80,6 +80,13 @@ test("tells players what their tickets are for", async () => {
 	]);
 	await expectAccessible(list);
 
+	await page.viewport(390, 800);
+	await expect
+		.poll(() => list.shadowRoot?.querySelectorAll("dl a"))
+		.toHaveLength(2);
+	await page.viewport(1200, 800);
+	await frames(4);
+
 	list.page = 1;
 	await frames(4);
 	list.limit = 50;
@@ -101,6 +108,9 @@ test("tells administrators where tickets came from", async () => {
 		["-", "an<b>na", "comment: welcome"],
 		["-", "an<b>na", "ada comment: sorry"],
 	]);
+	expect(list.shadowRoot?.querySelector(".user a")?.getAttribute("href")).toBe(
+		"/admin/user-balance/1005/financial",
+	);
 });
 
 test("shows no table to somebody unknown", async () => {

@@ -41,7 +41,7 @@ function pool(ledger: TransactionsGaming, { bet }: Entry): Child {
 
 function player(ledger: TransactionsGaming, user: Bet["user"]): Child {
 	const name = user && $("bdi", {}, [user.name]);
-	if (!user || ledger.viewerRole === "user") return name;
+	if (!user || !ledger.isAdmin || ledger.viewerRole === "user") return name;
 	const href = ledger.link("user-balance", { user: user.uid });
 	return $("a", { class: "hyperlink", href, target: "_blank" }, [name]);
 }

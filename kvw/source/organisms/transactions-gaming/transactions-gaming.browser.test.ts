@@ -129,6 +129,11 @@ test("lets administrators search, once they have left a field", async () => {
 
 test("folds each entry into a card on phones", async () => {
 	await page.viewport(390, 800);
+	role = "tester";
+	const testers = await open();
+	expect(all(testers, "dd a")).toEqual([]);
+	role = "admin";
+	User.clearHTTPCache();
 	const list = await open("hidecolumns='[\"id\"]'");
 	all(list, ".summary")[0]?.click();
 	await frames(4);

@@ -34,7 +34,7 @@ export interface LedgerFilter {
  * @attr {Number} page from 0
  * @attr {Number} limit the length of a page
  * @attr {Number} user-id whose money it is, by the auth API's id
- * @attr {String} role the viewer's: for a "user" the names of players are no links
+ * @attr {String} role the viewer's: administrators get links to players, but not as a "user"
  * @attr {Array} hidecolumns columns that the table leaves out: "id"
  * @attr {String} financial not used
  * @fires show:pool {bet} when the pool of an entry is pressed: its host shows what it holds

@@ -1,0 +1,29 @@
+import { $ } from "../../../kvw/source/lib/template";
+import "../../../kvw/source/molecules/balance-detailed/balance-detailed";
+import { heading } from "../../services/heading";
+import { movements } from "../../services/movements";
+import css from "./style.css?inline";
+import type { UserBalancePage } from "./user-balance.page";
+
+export default (page: UserBalancePage) => {
+	const { id, tab } = page;
+	return [
+		$("style", {}, [css]),
+		heading(page, "User balance", { isHidden: true }),
+		// New elements for each user: nothing of the one before is left in them.
+		id &&
+			$("div", { key: id }, [
+				$("div", { class: "card money" }, [
+					$("kv-balance-detailed", { "user-id": id }),
+				]),
+				movements(page, {
+					id,
+					shown: tab,
+					show: (chosen) => {
+						page.tab = chosen;
+					},
+					context: "user-profile",
+				}),
+			]),
+	];
+};

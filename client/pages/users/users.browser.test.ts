@@ -1,0 +1,139 @@
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { server } from "../../../kvw/source/lib/model/testing";
+import {
+	expectAccessible,
+	frames,
+	place,
+	useTexts,
+} from "../../../kvw/source/lib/testing";
+import texts from "../../../sandbox/texts/en/users.json";
+import "../../navigation";
+import type { UsersPage } from "./users.page";
+import "./users.page";
+
+const rows = [
+	{ id: 1003, username: "marcus", role: "user" },
+	{
+		id: 1002,
+		username: "ella",
+		role: "guest",
+		resetPasswordToken: "r-2",
+		resetPasswordSentAt: "2027-01-01T10:00:00Z",
+	},
+].map((row) => ({ email: `${row.username}@example.com`, ...row }));
+
+let isRefusing: boolean;
+
+beforeEach(async () => {
+	await useTexts({ users: texts });
+	isRefusing = false;
+	server.requests = [];
+	server.reply = ({ body, method, url }) => {
+		if (url.includes("/blacklist")) return { blacklist: [] };
+		if (method === "GET") return { users: structuredClone(rows), total: 240 };
+		return isRefusing
+			? Response.json({ error: "user.not_allowed" }, { status: 403 })
+			: (body as object);
+	};
+	onTestFinished(() => {
+		for (const toast of document.querySelectorAll("kv-notification"))
+			toast.remove();
+	});
+});
+
+const find = <E extends HTMLElement>(page: UsersPage, selector: string) =>
+	page.shadowRoot?.querySelector<E>(selector) as E;
+
+async function open() {
+	const page = await place<UsersPage>("<zxt-users-page></zxt-users-page>");
+	await vi.waitUntil(() => page.users);
+	await frames(3);
+	return page;
+}
+
+const asked = () =>
+	server.requests
+		.splice(0)
+		.filter(({ url }) => url.includes("/users?"))
+		.map(({ url }) => url.split("?$limit=50&")[1]);
+
+const changes = () =>
+	server.requests.filter(({ method }) => method === "PATCH");
+
+test("asks at once for an order or a page, and for what is typed when the typing ends", async () => {
+	const page = await open();
+	const press = async (column: string) => {
+		find(page, `header .${column} button`).click();
+		await frames(3);
+	};
+	expect(asked()).toEqual(["$sort[id]=-1"]);
+	await press("id");
+	await press("email");
+	await press("email");
+	page.turnTo(2);
+	await frames(3);
+	expect(asked()).toEqual([
+		"$sort[id]=1",
+		"$sort[email]=1",
+		"$sort[email]=-1",
+		"$sort[email]=-1&$skip=100",
+	]);
+	await userEvent.type(find(page, "[name=email] input"), "a+1@b.in");
+	await expect.poll(asked).toEqual(["$sort[email]=-1&email=a%2B1@b.in"]);
+	await userEvent.clear(find(page, "[name=email] input"));
+	await expect.poll(asked).toEqual(["$sort[email]=-1&email="]);
+	await expectAccessible(page);
+});
+
+test("a refused role leaves no trace, and the server's own words say why", async () => {
+	isRefusing = true;
+	const page = await open();
+	const select = find(page, "kv-select");
+	const choose = async (role: string) => {
+		const options = select.shadowRoot?.querySelector("select");
+		await userEvent.selectOptions(options as HTMLSelectElement, role);
+		await vi.waitUntil(() => !page.saving.size);
+		await frames(3);
+	};
+	await choose("tester");
+	expect(document.querySelector("kv-notification")?.textContent).toBe(
+		"user.not_allowed",
+	);
+	expect(select).toMatchObject({ value: "user", disabled: false });
+	expect(select.shadowRoot?.querySelector(".text")?.textContent).toBe("user");
+	expect(page.users?.[0]?.role).toBe("user");
+
+	isRefusing = false;
+	await choose("tester");
+	expect(page.users?.[0]?.role).toBe("tester");
+	expect(changes().map(({ body }) => body)).toEqual(
+		Array(2).fill({ role: "tester" }),
+	);
+});
+
+test("locks, unlocks and confirms an account, each with one request", async () => {
+	const page = await open();
+	const press = async (column: string) => {
+		const button = find(page, `kv-row .${column} kv-button`);
+		button.click();
+		button.click();
+		await vi.waitUntil(() => !page.saving.size);
+		await frames(3);
+	};
+	await press("lockedAt");
+	expect(find(page, "kv-row .lockedAt").textContent).toBe("Unlock");
+	await press("lockedAt");
+	expect(find(page, "kv-row .lockedAt").textContent).toBe("Lock");
+	await press("confirmedAt");
+	expect(find(page, "kv-row .confirmedAt").textContent).toMatch(/\d:\d\d$/);
+	const now = expect.stringMatching(/^\d{4}-.*\.\d{3}Z$/);
+	expect(changes().map(({ body }) => body)).toEqual([
+		{ lockedAt: now },
+		{ lockedAt: null },
+		{ confirmedAt: now },
+	]);
+	expect(find(page, "kv-clipboard").getAttribute("text")).toBe(
+		`${location.origin}/reset/r-2`,
+	);
+});
