@@ -1,6 +1,7 @@
 import "../../atoms/notification/notification";
 import { e } from "../../lib/e";
 import { failureKey } from "../network/failure";
+import { serverWords } from "../network/server-words";
 import { translate } from "../texts/translation";
 
 export interface ToastOptions {
@@ -48,14 +49,12 @@ export async function notifyFailure(
 	return notify(await failureText(error), { level: "danger", timeout });
 }
 
-/** Tells operators why something failed: the server's own words, though no text stands for them. */
+/** Tells operators why something failed, in the server's own words. */
 export async function notifyRefusal(
 	error: unknown,
 	timeout = A_WHILE,
 ): Promise<HTMLElement> {
-	const key = failureKey(error);
-	const text = key.startsWith("failure.") ? await translate(key) : key;
-	return notify(text, { level: "danger", timeout });
+	return notify(await serverWords(error), { level: "danger", timeout });
 }
 
 export default notify;
