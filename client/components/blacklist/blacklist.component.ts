@@ -7,7 +7,7 @@ import {
 import http from "../../../kvw/source/services/http";
 import { loadAfresh } from "../../../kvw/source/services/loading/lists";
 import { Task } from "../../../kvw/source/services/loading/task";
-import { notifyRefusal } from "../../../kvw/source/services/overlays/notify";
+import { notifyRefusal } from "../../../kvw/source/services/overlays/notify-refusal";
 import {
 	type Translate,
 	Translation,

@@ -14,7 +14,7 @@ export default (page: UserBalancePage) => {
 		id &&
 			$("div", { key: id }, [
 				$("div", { class: "card money" }, [
-					$("kv-balance-detailed", { "user-id": id }),
+					$("kv-balance-detailed", { "user-id": id, "cashier-view": true }),
 				]),
 				movements(page, {
 					id,

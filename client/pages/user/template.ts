@@ -138,7 +138,7 @@ const roles = (page: UserPage, user: AccountDetails): Child => [
 const balance = (page: UserPage, { id }: AccountDetails): Child => [
 	$("h2", { class: "title" }, ["User balance"]),
 	$("div", { class: "card money" }, [
-		$("kv-balance-detailed", { "user-id": id }),
+		$("kv-balance-detailed", { "user-id": id, "cashier-view": true }),
 	]),
 	movements(page, { id, shown: page.movements, show: (it) => page.show(it) }),
 ];

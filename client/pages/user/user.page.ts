@@ -8,7 +8,7 @@ import { Account } from "../../../kvw/source/models/tillora/account";
 import type { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/models/tillora/user";
 import { Task } from "../../../kvw/source/services/loading/task";
-import { notifyRefusal } from "../../../kvw/source/services/overlays/notify";
+import { notifyRefusal } from "../../../kvw/source/services/overlays/notify-refusal";
 import {
 	type Translate,
 	Translation,

@@ -1,6 +1,6 @@
 import { factory, Template } from "../../../kvw/source/lib/component";
 import { serverNow } from "../../../kvw/source/services/network/server-time";
-import { notifyRefusal } from "../../../kvw/source/services/overlays/notify";
+import { notifyRefusal } from "../../../kvw/source/services/overlays/notify-refusal";
 import { saveFile } from "../../../kvw/source/services/page/save-file";
 import { Translation } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";

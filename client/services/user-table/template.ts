@@ -2,7 +2,6 @@ import "../../../kvw/source/atoms/form-control/form-control";
 import "../../../kvw/source/atoms/pagination/pagination";
 import "../../../kvw/source/atoms/table/table";
 import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
-import { waiting } from "../../../kvw/source/services/histories/money-table";
 import { columnHead } from "../../../kvw/source/services/histories/sorting";
 import { taskFailure } from "../../../kvw/source/services/loading/task";
 import type { Account, UserTable } from "./user-table";
@@ -100,7 +99,11 @@ export function userTable(
 			[
 				head(list, columns),
 				filters(list, columns),
-				!users && state === "late" && waiting(),
+				!users &&
+					state === "late" &&
+					$("kv-row", { key: "waiting", "aria-hidden": "true" }, [
+						$("span", { class: "skeleton" }, ["somebody@example.com"]),
+					]),
 				users?.map((user) => row(list, columns, user)),
 				users?.length === 0 &&
 					$("kv-row", { key: "nothing", role: "row" }, [

@@ -125,7 +125,7 @@ const head = <Row extends object>(
 	);
 
 /** What stands for the first rows while they take their time. */
-export const waiting = (): VNode[] =>
+const waiting = (): VNode[] =>
 	["a", "b", "c", "d", "e"].map((key) =>
 		$("kv-row", { key, "aria-hidden": "true" }, [
 			$("span", { class: "skeleton" }, ["The length of what is on its way"]),

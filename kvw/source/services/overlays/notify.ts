@@ -1,7 +1,6 @@
 import "../../atoms/notification/notification";
 import { e } from "../../lib/e";
 import { failureKey } from "../network/failure";
-import { serverWords } from "../network/server-words";
 import { translate } from "../texts/translation";
 
 export interface ToastOptions {
@@ -47,14 +46,6 @@ export async function notifyFailure(
 	timeout = A_WHILE,
 ): Promise<HTMLElement> {
 	return notify(await failureText(error), { level: "danger", timeout });
-}
-
-/** Tells operators why something failed, in the server's own words. */
-export async function notifyRefusal(
-	error: unknown,
-	timeout = A_WHILE,
-): Promise<HTMLElement> {
-	return notify(await serverWords(error), { level: "danger", timeout });
 }
 
 export default notify;
