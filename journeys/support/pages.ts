@@ -39,7 +39,7 @@ const forUsers: Lines = {
 };
 const forAdministrators: Lines = {
 	users: ["/admin/users", "zxt-users-page kv-row:nth-of-type(2)"],
-	user: ["/admin/user/1003/details", "zxt-user-page .pairs"],
+	user: ["/admin/user/1003/details", "zxt-user-page .content"],
 	"user-money": [
 		"/admin/user-balance/1003/gaming",
 		"zxt-user-balance-page .money",

@@ -183,7 +183,7 @@ export default (page: UserPage) => {
 		$("div", { class: "columns" }, [
 			sideMenu(page),
 			// A new one for each user: nothing of the one before is left in it.
-			$("section", { key: page.id, class: "content" }, [
+			$("section", { key: page.id, class: "content", "data-start": "" }, [
 				user && payer
 					? content(page, user, payer)
 					: (failure ?? $("kv-loader")),
