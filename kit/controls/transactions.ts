@@ -2,6 +2,7 @@ import { Provider, TransactionRequest } from "../../kvw/source/models/tillora";
 import { TournamentTicket } from "../../kvw/source/models/tournament-ticket";
 import { User } from "../../kvw/source/models/user";
 import tickets from "../../kvw/source/organisms/tickets/tickets";
+import transactionsAdminFinancial from "../../kvw/source/organisms/transactions-admin-financial/transactions-admin-financial";
 import transactionsFinancial from "../../kvw/source/organisms/transactions-financial/transactions-financial";
 import transactionsGaming from "../../kvw/source/organisms/transactions-gaming/transactions-gaming";
 import dates from "../../kvw/source/services/texts/dates";
@@ -78,6 +79,12 @@ export default {
 			shown(transactionsFinancial(), {
 				transactionRequests: payments,
 				total: 40,
+			}),
+		"Deposits and withdrawals, for administrators": () =>
+			shown(transactionsAdminFinancial(), {
+				transactionRequests: payments,
+				total: 40,
+				offer: {},
 			}),
 		"Movements of games": () =>
 			shown(transactionsGaming(), { transactions: movements, user: player }),

@@ -34,9 +34,9 @@ const tab = (page: RequestsPage, name: Tab): VNode => {
 /** The withdrawals that an administrator has to make. */
 const withdrawals = (page: RequestsPage): VNode =>
 	$("kv-transactions-admin-financial", {
-		operations: ["withdraw"],
-		providers: ["bank_transfer_india"],
-		statuses: ["pending", "requested", "processing"],
+		operations: JSON.stringify(["withdraw"]),
+		providers: JSON.stringify(["bank_transfer_india"]),
+		statuses: JSON.stringify(["pending", "requested", "processing"]),
 		"(manual:change)": () => page.loadTransactionsCount(),
 	});
 

@@ -344,6 +344,26 @@ test("an answer may be about what another tab has sent meanwhile", async () => {
 	}
 });
 
+test("what is deleted goes back once: until somebody has heard of it, it is the same deletion", async () => {
+	const slip = TestSlip.create({ id: 61 });
+	const remove = async (reply: typeof server.reply) => {
+		server.reply = reply;
+		const failure = await slip.destroy({ comment: "why" }).catch((it) => it);
+		const [{ body }] = server.requests.slice(-1) as [Sent];
+		expect(body).toMatchObject({ comment: "why" });
+		return [(body as { uuid: string }).uuid, mayBePaid(failure)];
+	};
+	const [first] = await remove(noAnswer);
+	expect(await remove(json(500))).toEqual([first, true]);
+	expect(await remove(json(403))).toEqual([first, true]);
+	expect(await remove(json(422))).toEqual([first, false]);
+	const [second] = await remove(noAnswer);
+	expect(second).not.toBe(first);
+	expect(TestSlip.all).toContain(slip);
+	expect(await remove(json(200))).toEqual([second, false]);
+	expect(TestSlip.all).not.toContain(slip);
+});
+
 test("what is bought may bring the uuid, which an open payment for the same overrules", async () => {
 	const send = async (own: string) => {
 		const slip = TestSlip.create({ stake: 10, uuid: own });

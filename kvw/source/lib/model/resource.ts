@@ -474,11 +474,12 @@ export class Resource<
  *
  *     @endpoint("bet_slips", { isPaid: true })
  *
- * Then all that `save`, `post` and `destroy` send carries a `uuid` beside the record or the parameters, and the
- * server charges once however often it arrives. Until it has accepted or refused the request, the next
- * one for the same purpose has the same `uuid`, whatever else has changed. That is the next new record
- * of the class, or the same action of the same record. `purpose` tells apart what people may buy side
- * by side, such as entries, and `commonActions` names actions that don't depend on the record:
+ * Then all that `save`, `post` and `destroy` send carries a `uuid` beside the record or the parameters,
+ * and the server charges, or pays back, once however often it arrives. Until it has accepted or refused
+ * the request, the next one for the same purpose has the same `uuid`, whatever else has changed. That is
+ * the next new record of the class, or the same action of the same record. `purpose` tells apart what
+ * people may buy side by side, such as entries, and `commonActions` names actions that don't depend on
+ * the record:
  *
  *     purpose: ({ tournamentId }) => tournamentId
  *

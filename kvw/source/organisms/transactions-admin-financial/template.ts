@@ -74,28 +74,28 @@ const actions = (list: List, request: Request): Child => {
 };
 
 const columnsOf = (list: List): Field<Request>[] => [
-	{ name: "id", width: 0.7, content: ({ id }) => id },
-	{ name: "date", width: 1.3, content: dateText },
-	{ name: "user", width: 1.1, content: (request) => userOf(list, request) },
+	{ name: "id", width: 0.6, content: ({ id }) => id },
+	{ name: "date", width: 1.1, content: dateText },
+	{ name: "user", content: (request) => userOf(list, request) },
 	{
 		name: "belongs_to",
-		width: 1.2,
-		content: ({ user }) => user?.campaign && $("bdi", {}, [user.campaign.name]),
+		content: ({ user }) =>
+			user?.campaign ? $("bdi", {}, [user.campaign.name]) : false,
 	},
 	{ name: "provider", content: (request) => providerOf(list, request) },
 	{ name: "operation", content: ({ operation }) => operation },
 	{
 		name: "amount",
-		width: 0.8,
+		width: 0.75,
 		classOf: ({ operation }) => operation,
 		content: ({ amount }) => amount,
 	},
-	{ name: "fee", width: 0.6, content: ({ fee }) => fee },
-	{ name: "status", width: 1.1, content: statusOf },
+	{ name: "fee", width: 0.4, content: ({ fee }) => fee },
+	{ name: "status", width: 1.4, content: statusOf },
 	{
 		name: "action",
 		isUntitled: true,
-		width: 1.7,
+		width: 1.8,
 		content: (request) => actions(list, request),
 	},
 ];
@@ -148,7 +148,9 @@ export default (list: List) => {
 			summary: (request) => [
 				$("span", { class: "line" }, [
 					$("b", { class: request.operation }, [request.amount]),
-					` / ${request.operation} / ${dateText(request)}`,
+					` / ${request.operation} / `,
+					$("bdi", {}, [request.user?.name]),
+					` / ${dateText(request)}`,
 				]),
 				statusOf(request),
 			],

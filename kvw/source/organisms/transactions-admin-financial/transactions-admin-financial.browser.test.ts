@@ -1,0 +1,298 @@
+import "../../lib/model/testing";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import texts from "../../../../sandbox/texts/en/transactions.json";
+import { server } from "../../lib/model/testing";
+import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { Provider } from "../../models/tillora/provider";
+import { TransactionRequest } from "../../models/tillora/transaction-request";
+import { ROUTER } from "../../services/router";
+import type { TransactionsAdminFinancial } from "./transactions-admin-financial";
+import "./transactions-admin-financial";
+
+const providers = [
+	{ id: 1, name: "Credit Card", alias: "credit_card" },
+	{ id: 4, name: "Bank Transfer", alias: "bank_transfer_india" },
+	{ id: 5, name: "Manual Credit", alias: "manual_credit" },
+];
+const [CARD, BANK, CREDIT] = providers.map(({ id }) => id);
+
+const request = (id: number, fields: object) => ({
+	id,
+	userId: 10,
+	providerId: BANK,
+	operation: "withdraw",
+	isWithdrawal: true,
+	amount: "12.5",
+	fee: 0.75,
+	status: "requested",
+	comment: null,
+	createdAt: "2026-05-30T18:45:00Z",
+	...fields,
+});
+
+let rows: object[];
+let total: number;
+/** What the server says to a decision. */
+let decide: (body: { transactionRequest?: object }) => object;
+
+for (const [name, address] of Object.entries({
+	"user-transactions": "/balance/{user}",
+	"user-profile": "/user/{user}",
+	"bank-transfer-details": "/bank/{transaction}",
+}))
+	ROUTER.route(name, address);
+
+beforeEach(async () => {
+	await page.viewport(1400, 900);
+	await useTexts({ transactions: texts });
+	localStorage.clear();
+	Provider.clearHTTPCache();
+	server.requests = [];
+	total = 16;
+	decide = (body) => body;
+	vi.spyOn(globalThis, "confirm").mockReturnValue(true);
+	vi.spyOn(globalThis, "prompt").mockReturnValue("why");
+	vi.spyOn(console, "warn").mockReturnValue();
+	server.reply = ({ body, method, url }) => {
+		if (method !== "GET") return decide(body as object);
+		if (url.includes("/providers")) return { providers };
+		return {
+			transactionRequests: rows.map((row) => ({ ...row })),
+			total,
+			users: [{ id: 10, uid: 1003, name: "mar<b>cus", campaignId: 15 }],
+			campaigns: [{ id: 15, name: "Spring" }],
+		};
+	};
+	onTestFinished(() => {
+		for (const toast of document.querySelectorAll("kv-notification"))
+			toast.remove();
+	});
+});
+
+const all = ({ shadowRoot }: TransactionsAdminFinancial, selector: string) => [
+	...(shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
+];
+const textsOf = (list: TransactionsAdminFinancial, selector: string) =>
+	all(list, selector).map(({ textContent }) => textContent.trim());
+
+async function open(attributes = "") {
+	const list = await place<TransactionsAdminFinancial>(
+		`<kv-transactions-admin-financial ${attributes}></kv-transactions-admin-financial>`,
+	);
+	await vi.waitUntil(() => list.rows && list.choices.providers.length);
+	await frames(3);
+	return list;
+}
+
+/** The queries of the list since the last time. */
+const asked = () =>
+	server.requests
+		.splice(0)
+		.filter(({ url }) => url.includes("/financial"))
+		.map(({ url }) => decodeURIComponent(url.split("?")[1] ?? ""));
+const sent = () =>
+	server.requests.filter(({ method }) => method !== "GET") as {
+		method: string;
+		url: string;
+		body: { uuid: string; comment?: string; transactionRequest?: object };
+	}[];
+
+const press = async (list: TransactionsAdminFinancial, label: string) => {
+	const button = all(list, ".action kv-button").find(
+		({ textContent }) => textContent === label,
+	);
+	button?.click();
+	button?.click();
+	await vi.waitUntil(() => !list.decided.size);
+	await frames(3);
+};
+const toast = () => document.querySelector("kv-notification")?.textContent;
+
+test("offers what each kind of request allows in its status", async () => {
+	const deposit = { operation: "deposit", isWithdrawal: false };
+	const cases: [fields: object, buttons: string][] = [
+		[{}, "approve reject"],
+		[{ status: "pending" }, "processing cancel"],
+		[{ status: "processing" }, "complete decline"],
+		[deposit, "approve reject"],
+		[{ providerId: CARD }, "cancel"],
+		[{ providerId: CARD, status: "processing" }, ""],
+		[{ ...deposit, providerId: CREDIT }, "approve cancel"],
+		[{ ...deposit, providerId: CREDIT, status: "pending" }, ""],
+		[{ ...deposit, providerId: CARD, status: "pending" }, "cancel"],
+		[{ status: "approved" }, ""],
+	];
+	rows = cases.map(([fields], index) => request(10 + index, fields));
+	const list = await open('context="user-profile"');
+	const buttons = all(list, "kv-row:not(.admin-filters) > .action").map(
+		(cell) =>
+			[...cell.querySelectorAll("kv-button")]
+				.map(({ textContent }) => textContent)
+				.join(" "),
+	);
+	expect(buttons).toEqual(cases.map(([, expected]) => expected));
+	const links = all(list, "kv-row a").map((link) => link.getAttribute("href"));
+	expect(links.slice(0, 2)).toEqual(["/user/1003", "/bank/10"]);
+	expect(textsOf(list, "kv-row:nth-of-type(2) > kv-col").slice(2, 8)).toEqual([
+		"mar<b>cus",
+		"Spring",
+		"Bank Transfer",
+		"withdraw",
+		"12.5",
+		"0.75",
+	]);
+	await expectAccessible(list);
+});
+
+test("begins with what its host has chosen, and asks for each change once", async () => {
+	rows = [request(30, {})];
+	const list = await open(
+		`user-id="1003" operations='["withdraw"]' statuses='["pending"]'`,
+	);
+	const start = "userId=1003&page=0&limit=15";
+	expect(asked()).toEqual([
+		`${start}&statuses[]=pending&operations[]=withdraw`,
+	]);
+	const toggles = () => all(list, ".status kv-toggle");
+	const checked = () =>
+		toggles()
+			.filter((toggle) => toggle.matches("[checked]"))
+			.map(({ textContent }) => textContent);
+	expect(checked()).toEqual(["Pending"]);
+	list.page = 1;
+	await frames(3);
+	toggles()[2]?.click();
+	await frames(3);
+	expect(checked()).toEqual(["Pending", "Approved"]);
+	// It stays on, however often it is pressed.
+	for (let times = 0; times < 2; times++) {
+		toggles()[0]?.click();
+		await frames(3);
+		expect(checked()).toEqual(["All"]);
+	}
+	const withdrawals = "operations[]=withdraw";
+	expect(asked()).toEqual([
+		`userId=1003&page=1&limit=15&statuses[]=pending&${withdrawals}`,
+		`${start}&statuses[]=pending&statuses[]=approved&${withdrawals}`,
+		`${start}&${withdrawals}`,
+	]);
+
+	const midnight = new Date(2026, 4, 30).toISOString();
+	for (const [name, value] of [
+		["date", "2026-05-30"],
+		["id", "30"],
+		["id", ""],
+	] as const) {
+		const field = all(list, `.${name} input`)[0] as HTMLInputElement;
+		field.focus();
+		field.value = value;
+		field.dispatchEvent(new Event("input", { bubbles: true }));
+		field.blur();
+		await frames(3);
+	}
+	expect(asked()).toEqual([
+		`${start}&${withdrawals}&date=${midnight}`,
+		`${start}&${withdrawals}&id=30&date=${midnight}`,
+		`${start}&${withdrawals}&id=&date=${midnight}`,
+	]);
+});
+
+test("a decision is sent once, and shows what the server says", async () => {
+	rows = [request(40, {}), request(41, { status: "pending" })];
+	const list = await open();
+	const heard: string[] = [];
+	for (const name of ["transactions:change", "manual:change"] as const)
+		list.addEventListener(name, () => heard.push(name));
+
+	vi.mocked(confirm).mockReturnValueOnce(false).mockReturnValueOnce(false);
+	await press(list, "reject");
+	expect(sent()).toEqual([]);
+	await press(list, "reject");
+	expect(prompt).toHaveBeenLastCalledWith("Reason to reject? (optional)", "");
+	expect(sent()).toMatchObject([
+		{
+			method: "PATCH",
+			url: "http://wallet.test/transaction_requests/40/update_status",
+			body: {
+				transactionRequest: { id: 40, status: "rejected", comment: "why" },
+			},
+		},
+	]);
+	vi.mocked(prompt).mockReturnValueOnce(null);
+	await press(list, "cancel");
+	expect(sent()[1]).toMatchObject({
+		method: "DELETE",
+		url: "http://wallet.test/transaction_requests/41",
+		body: { comment: null, uuid: expect.any(String) },
+	});
+	expect(list.rows).toMatchObject([
+		{ status: "rejected", comment: "why" },
+		{ status: "canceled", comment: null },
+	]);
+	expect(textsOf(list, ".action kv-button")).toEqual([]);
+	expect(heard).toEqual([
+		"transactions:change",
+		"manual:change",
+		"transactions:change",
+		"manual:change",
+	]);
+});
+
+test("a refused decision leaves no trace, and the server's words tell why", async () => {
+	rows = [request(50, {}), request(51, { providerId: CARD })];
+	const list = await open();
+	const changed = vi.fn();
+	list.addEventListener("transactions:change", changed);
+	decide = () => Response.json({ error: "request.ended" }, { status: 422 });
+	for (const label of ["reject", "cancel"]) {
+		await press(list, label);
+		await expect.poll(toast).toBe("request.ended");
+	}
+	expect(list.rows).toMatchObject([
+		{ status: "requested", comment: null },
+		{ status: "requested", comment: null },
+	]);
+	expect(TransactionRequest.all).toContain(list.rows?.[1]);
+	expect(changed).not.toHaveBeenCalled();
+	expect(new Set(sent().map(({ body }) => body.uuid)).size).toBe(2);
+});
+
+test("without an answer the next press repeats the decision, and a later step is one of its own", async () => {
+	rows = [request(61, { providerId: CARD }), request(60, {})];
+	const list = await open();
+	for (const [label, decided] of [
+		["approve", { ...request(60, { status: "pending" }) }],
+		["cancel", undefined],
+	] as const) {
+		server.requests = [];
+		decide = () => Promise.reject(new TypeError("Failed to fetch"));
+		await press(list, label);
+		await expect.poll(toast).toContain(`Press "${label}" again`);
+		decide = () => (decided ? { transactionRequest: decided } : {});
+		await press(list, label);
+		expect(toast()).toBeUndefined();
+		expect(new Set(sent().map(({ body }) => body.uuid)).size).toBe(1);
+		expect(sent()).toHaveLength(2);
+	}
+	expect(list.rows).toMatchObject([
+		{ status: "canceled" },
+		{ status: "pending" },
+	]);
+
+	// This time the page hears of the outcome before anybody presses again.
+	server.requests = [];
+	decide = () => Promise.reject(new TypeError("Failed to fetch"));
+	await press(list, "processing");
+	rows = [request(60, { status: "processing" })];
+	await list.load();
+	const first = sent()[0]?.body.uuid;
+	decide = (body) =>
+		(body as { uuid?: string }).uuid === first
+			? { transactionRequest: request(60, { status: "processing" }) }
+			: body;
+	await frames(3);
+	await press(list, "complete");
+	expect(list.rows).toMatchObject([{ status: "approved" }]);
+	expect(toast()).toBeUndefined();
+});
