@@ -4,6 +4,7 @@ import { icons } from "./icons/plugin.mjs";
 import { compressed } from "./scripts/compressed.mjs";
 import { firstVisit } from "./scripts/first-visit.mjs";
 import { hostPages } from "./scripts/host-pages.mjs";
+import { noCircles } from "./scripts/no-circles.mjs";
 import { root, settings } from "./scripts/settings.mjs";
 import { sharedStyles } from "./scripts/shared-styles.mjs";
 
@@ -25,6 +26,7 @@ export default defineConfig({
 		serviceWorker,
 		icons(),
 		sharedStyles(),
+		noCircles(),
 		hostPages({ folder: join(root, "www"), settings: settings() }),
 		firstVisit(),
 		compressed(),
@@ -78,6 +80,12 @@ export default defineConfig({
 						{
 							name: "tables",
 							test: /kvw\/source\/(atoms\/(table|col)\/|look\/(history|picks))/,
+							minShareCount: 2,
+						},
+						// Records import no elements. Merged with something that does, they would wait for each other.
+						{
+							name: "wallet",
+							test: /kvw\/source\/models\/tillora\//,
 							minShareCount: 2,
 						},
 						{
