@@ -59,7 +59,9 @@ test("a user proves who he is, and is asked for better documents", async ({
 
 	const ada = await openAs("ada@example.com");
 	await ada.goto("/requests");
-	await expect(ada.getByRole("button", { name: /^Verif/ })).toContainText("4");
+	const waiting = ada.getByRole("button", { name: /^Verif/ });
+	await expect(waiting).toContainText("4");
+	await waiting.click();
 	await ada
 		.locator("kv-row", { hasText: "oscar" })
 		.getByRole("button", { name: "Start" })

@@ -119,6 +119,14 @@ export const pages: readonly PageEntry[] = [
 	},
 	{ pattern: "/requests", load: () => import("./requests/requests.page") },
 	{
+		pattern: "/manual-deposit/new",
+		load: () => import("./manual-new-deposit/manual-new-deposit.page"),
+	},
+	{
+		pattern: "/bank-transfer-details/:transaction",
+		load: () => import("./bank-transfer-details/bank-transfer-details.page"),
+	},
+	{
 		pattern: "/success/:transaction",
 		load: () => import("./success/success.page"),
 	},

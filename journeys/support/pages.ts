@@ -45,6 +45,8 @@ const forAdministrators: Lines = {
 		"zxt-user-balance-page .money",
 	],
 	requests: ["/requests", "kv-transactions-admin-financial kv-row"],
+	"manual-credit": ["/manual-deposit/new", "kv-row .actions kv-button"],
+	"bank-transfer": ["/bank-transfer-details/1045", "td"],
 	"new-forecast": ["/create-predictions", "kv-create-tournament .card"],
 	"new-pickem": ["/create-pickem", "kv-create-tournament .card"],
 	"new-guess-score": [

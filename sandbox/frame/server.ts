@@ -101,13 +101,15 @@ export function serve(world: World, faults: Faults, log: Logged[]): Server {
 			);
 		});
 
-	return createServer(async (request, response) => {
+	const server = createServer(async (request, response) => {
 		if (request.method === "OPTIONS") {
 			response.writeHead(204, CORS).end();
 			return;
 		}
 		const answer = await reply(request).catch(() => undefined);
 		if (!answer) {
+			// A browser sends a request again for each other connection that it has kept.
+			server.closeIdleConnections();
 			request.socket.destroy();
 			return;
 		}
@@ -129,6 +131,7 @@ export function serve(world: World, faults: Faults, log: Logged[]): Server {
 		);
 		response.end(isPacked ? gzipSync(content) : content);
 	});
+	return server;
 }
 
 function collect(parts: Iterable<Part>): Routes<Target> {

@@ -1,0 +1,57 @@
+import "../../../kvw/source/atoms/button/button";
+import "../../../kvw/source/atoms/form-control/form-control";
+import "../../../kvw/source/atoms/icons/icons";
+import { $, type VNode } from "../../../kvw/source/lib/template";
+import { notice } from "../../../kvw/source/services/payments/pay";
+import css from "./style.css?inline";
+import type { TransactionManualCredit } from "./transaction-manual-credit.component";
+
+const field = (
+	form: TransactionManualCredit,
+	name: "amount" | "comment",
+	label: string,
+): VNode =>
+	$("label", { class: "field" }, [
+		$("span", { class: "soft" }, [label]),
+		$("kv-form-control", {
+			name,
+			"[value]": form.credit[name],
+			"(valueChanged)": ({ value }) => form.set({ [name]: value }),
+		}),
+	]);
+
+export default (form: TransactionManualCredit) => {
+	const isSending = Boolean(form.credit.$isSubmitting);
+	return [
+		$("style", {}, [css]),
+		$("header", { class: "dialog-head" }, [
+			$("h2", { class: "title" }, ["New manual credit"]),
+			$(
+				"button",
+				{
+					class: "plain cross",
+					type: "button",
+					"aria-label": form.t("@modal.close"),
+					"data-modal-action": "close",
+				},
+				[$("kv-icon", { name: "ui--cross" })],
+			),
+		]),
+		$("div", { class: "content" }, [
+			field(form, "amount", "Amount"),
+			field(form, "comment", "Comment"),
+			notice(form),
+			$(
+				"kv-button",
+				{
+					accent: true,
+					disabled: isSending,
+					loading: isSending,
+					// The second half of a double click doesn't answer what the first has led to.
+					"(click)": ({ detail }) => detail < 2 && form.submit(),
+				},
+				["Create"],
+			),
+		]),
+	];
+};

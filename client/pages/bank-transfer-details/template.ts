@@ -1,0 +1,46 @@
+import "../../../kvw/source/atoms/button/button";
+import { $ } from "../../../kvw/source/lib/template";
+import { taskFailure } from "../../../kvw/source/services/loading/task";
+import { heading } from "../../services/heading";
+import type { BankTransferDetailsPage } from "./bank-transfer-details.page";
+import css from "./style.css?inline";
+
+export default (page: BankTransferDetailsPage) => {
+	const { transaction } = page;
+	const rows = {
+		"User Fullname": page.fullName,
+		IBAN: transaction?.iban,
+		SWIFT: transaction?.swift,
+		"Bank Name": transaction?.bankName,
+		"Bank Address": transaction?.bankAddress,
+		"Account Number": transaction?.accountNumber,
+		Amount: transaction?.amount,
+	};
+	return [
+		$("style", {}, [css]),
+		heading(page, "Bank transfer", {
+			detail: transaction && String(transaction.id),
+		}),
+		taskFailure([page.request, page.account]),
+		$("div", { "data-private": "" }, [
+			$("table", { class: "card" }, [
+				Object.entries(rows).map(([label, value]) =>
+					$("tr", {}, [
+						$("th", { scope: "row" }, [label]),
+						$("td", {}, [value]),
+					]),
+				),
+			]),
+			$(
+				"a",
+				{
+					download: "bankTransfer.csv",
+					href: `data:text/csv;charset=utf-8,${encodeURIComponent(page.csv)}`,
+					// The button in it is where the keyboard stops.
+					tabindex: -1,
+				},
+				[$("kv-button", { primary: true }, ["Download "])],
+			),
+		]),
+	];
+};
