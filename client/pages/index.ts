@@ -136,4 +136,10 @@ export const pages: readonly PageEntry[] = [
 		load: () => import("./deposit-callback/deposit-callback.page"),
 	},
 	{ pattern: "/about", load: () => import("./about/about.page") },
+	{ pattern: "/terms", load: () => import("./terms/terms.page") },
+	{ pattern: "/privacy", load: () => import("./privacy/privacy.page") },
+	{
+		pattern: "/support-center/:slug",
+		load: () => import("./support/support.page"),
+	},
 ];

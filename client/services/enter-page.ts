@@ -1,5 +1,8 @@
 /** An element takes the focus only for now, or a press on any text in it would put it there. */
-function focusOn(place: HTMLElement | null, options?: FocusOptions): void {
+export function focusOn(
+	place: HTMLElement | null,
+	options?: FocusOptions,
+): void {
 	if (!place) return;
 	place.tabIndex = -1;
 	place.focus(options);

@@ -346,11 +346,19 @@ test("hash-bang addresses stand in the fragment", async () => {
 	expect(router.pathname()).toBe("/b");
 	await back();
 	await back();
+	// A link is a way forward, which the page shows from its top.
+	const link = document.createElement("a");
+	link.href = "#!/c?y=2";
+	document.body.append(link);
+	const press = new MouseEvent("click", { bubbles: true, cancelable: true });
+	expect(link.dispatchEvent(press)).toBe(false);
+	link.remove();
 	expect(seen).toEqual([
 		"page(login) /login",
 		"page(a) /a?x=1",
 		"page(b) /b",
 		"page(a) /a?x=1",
+		"page(c) /c?y=2",
 	]);
 });
 

@@ -297,9 +297,13 @@ export function createUrlRouter(): UrlRouter {
 		if (!link?.hasAttribute("href") || link.hasAttribute("download"))
 			return undefined;
 		if (link.target && link.target !== "_self") return undefined;
-		if (link.origin !== location.origin || link.hash) return undefined;
-		const pathname = withoutBase(link.pathname);
-		return entryOf(pathname) && pathname + link.search;
+		if (link.origin !== location.origin) return undefined;
+		const isMarked = options.hashbang && link.hash.startsWith(MARK);
+		if (link.hash && !isMarked) return undefined;
+		const path = isMarked
+			? link.hash.slice(MARK.length)
+			: withoutBase(link.pathname) + link.search;
+		return entryOf(split(path)[0]) && path;
 	}
 
 	/** Plain links to our pages, such as those in translated texts, need no page load. */

@@ -4,6 +4,9 @@ type Lines = Record<string, [address: string, main: string]>;
 const forGuests: Lines = {
 	front: ["/front", "kv-lumora-landing h1"],
 	about: ["/about", "zxt-about-page .article"],
+	terms: ["/terms", "kv-cms-page h1"],
+	privacy: ["/privacy", "kv-cms-page h1"],
+	help: ["/support-center/deposit-and-cashout", "zxt-support-page .prose"],
 	"live-results": ["/live-results/football/7/11/502", "kv-match-status"],
 	"live-race": ["/live-results/horses/6/5/1230", "kv-match-status"],
 	"team-builder": ["/enter/1001", "kv-player-table kv-team-membership"],

@@ -6,7 +6,7 @@ import css from "./style.css?inline";
 const socials = ["fb", "twitter", "youtube"];
 const columns = {
 	about: ["home", "how-to-play"],
-	help: ["support-center", "terms-of-service"],
+	help: ["support-center", "terms-of-service", "privacy-policy"],
 };
 const payments = ["visa", "mastercard", "neteller", "paysafecard", "skrill"];
 const statistics = ["dravon"];

@@ -25,6 +25,8 @@ export class Article {
 	declare id: number;
 	declare slug: string | undefined;
 	declare date: string | undefined;
+	/** The id of the item above it; 0 for one at the top. */
+	declare parent: number | undefined;
 	declare title: string | undefined;
 	declare excerpt: string | undefined;
 	declare content: string | undefined;

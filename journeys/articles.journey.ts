@@ -1,0 +1,66 @@
+import type { Page } from "@playwright/test";
+import { chooseMethod } from "./support/deposit";
+import { expect, test } from "./support/journey";
+
+/** Chooses Norwegian in the header. */
+async function speakNorwegian(page: Page): Promise<void> {
+	const header = page.locator("kv-header");
+	await header.locator("kv-lang").filter({ visible: true }).click();
+	await header.getByRole("button", { name: "no", exact: true }).click();
+}
+
+const title = (page: Page) => page.getByRole("heading", { level: 1 });
+
+test("terms open beside the registration, in the language that somebody reads", async ({
+	page,
+}) => {
+	await page.goto("/auth/register_account");
+	const opened = page.waitForEvent("popup");
+	await page.locator(".login-terms kv-link").click();
+	const terms = await opened;
+	await expect(terms).toHaveURL(/\/terms$/);
+	await expect(title(terms)).toHaveText("Terms and conditions");
+	const sections = terms
+		.getByRole("heading", { level: 2 })
+		.and(terms.locator("kv-cms-page h2"));
+	await expect(sections).toHaveCount(4);
+	// A link within the text leads to its heading, and leaves the address alone.
+	await terms.getByRole("link", { name: "fair play" }).click();
+	await expect(terms.getByRole("heading", { name: "Fair play" })).toBeFocused();
+	await expect(terms).toHaveURL(/\/terms$/);
+
+	await speakNorwegian(terms);
+	await expect(title(terms)).toHaveText("Vilkår");
+	await expect(terms).toHaveTitle(/^Vilkår – /);
+	await expect(sections).toHaveCount(3);
+	await terms
+		.locator("kv-footer")
+		.getByRole("link", { name: "Personvern" })
+		.click();
+	await expect(title(terms)).toHaveText("Personvern");
+});
+
+test("help opens where other screens lead, and Back leads from article to article", async ({
+	page,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const form = await chooseMethod(page, "Neteller");
+	const opened = page.waitForEvent("popup");
+	await form.locator("kv-link[route=support-deposit]").click();
+	const help = await opened;
+	await expect(help).toHaveURL(/\/support-center\/deposit-and-cashout$/);
+	const marked = help.locator("zxt-support-page nav .active");
+	const article = help.locator("zxt-support-page article");
+	await expect(marked).toHaveText("Deposits and withdrawals");
+	await expect(marked).toBeVisible();
+	await expect(article).toContainText("How money gets in, and out again.");
+
+	await help.getByText("How long it takes").click();
+	await expect(help).toHaveURL(/\/how-long-it-takes$/);
+	await expect(article).toContainText("Cards and e-wallets pay in at once.");
+	await help.goBack();
+	await expect(help).toHaveURL(/\/deposit-and-cashout$/);
+	await expect(marked).toHaveText("Deposits and withdrawals");
+	await expect(article).toContainText("How money gets in, and out again.");
+});
