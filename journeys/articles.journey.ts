@@ -64,3 +64,58 @@ test("help opens where other screens lead, and Back leads from article to articl
 	await expect(marked).toHaveText("Deposits and withdrawals");
 	await expect(article).toContainText("How money gets in, and out again.");
 });
+
+test.describe("the blog", () => {
+	test.use({ timezoneId: "Asia/Kolkata" });
+
+	test("shows a month of a subject, which the address names and Back restores", async ({
+		page,
+		control,
+	}) => {
+		await control.send("POST", "clock", { now: "2024-05-25T12:00:00Z" });
+		const asked = async () =>
+			(await control.requests("GET", "/cms/*")).filter(
+				({ path }) => !path.includes("pictures"),
+			);
+		const posts = page.locator("zxt-blog-page .post");
+		await page.goto("/blog");
+		await expect(page).toHaveURL(/\/blog\/all\/2024\/May$/);
+		await expect(posts).toHaveCount(4);
+		const first = await asked();
+		expect(first).toHaveLength(4);
+		expect(first.at(-1)?.query.replace(/^\?/, "")).toBe(
+			"per_page=100&_embed=true&before=2024-05-31T23%3A59%3A59%2B05%3A30&after=2024-05-01T00%3A00%3A00%2B05%3A30",
+		);
+		for (const { headers } of first)
+			expect(headers).not.toHaveProperty("authorization");
+
+		await page.getByRole("button", { name: "Tactics" }).click();
+		await expect(page).toHaveURL(/\/blog\/tactics\/2024\/May$/);
+		await expect(posts).toHaveCount(2);
+		expect((await asked()).at(-1)?.query).toMatch(/&categories=3$/);
+
+		await control.forget();
+		await page.goBack();
+		await expect(page).toHaveURL(/\/blog\/all\/2024\/May$/);
+		await expect(posts).toHaveCount(4);
+		expect(await asked()).toEqual([]);
+
+		// Another language writes the month its own way, and leads to no other one.
+		await page
+			.getByRole("complementary")
+			.getByText("2023", { exact: true })
+			.click();
+		await page.getByRole("button", { name: "October" }).click();
+		await expect(page).toHaveURL(/\/2023\/October$/);
+		await control.forget();
+		await speakNorwegian(page);
+		await expect(page).toHaveURL(/\/2023\/oktober$/);
+		await expect(
+			page.getByRole("button", { name: "oktober", pressed: true }),
+		).toBeVisible();
+		expect(await asked()).toEqual([]);
+		await page.goBack();
+		await expect(page).toHaveURL(/\/2024\/May$/);
+		await expect(posts).toHaveCount(4);
+	});
+});

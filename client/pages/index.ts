@@ -142,4 +142,12 @@ export const pages: readonly PageEntry[] = [
 		pattern: "/support-center/:slug",
 		load: () => import("./support/support.page"),
 	},
+	{
+		pattern: "/blog/:category/:year/:month",
+		load: () => import("./blog/blog.page"),
+	},
+	{
+		pattern: "/blog-post/:slug",
+		load: () => import("./blog-post/blog-post.page"),
+	},
 ];

@@ -7,6 +7,8 @@ const forGuests: Lines = {
 	terms: ["/terms", "kv-cms-page h1"],
 	privacy: ["/privacy", "kv-cms-page h1"],
 	help: ["/support-center/deposit-and-cashout", "zxt-support-page .prose"],
+	blog: ["/blog", "zxt-blog-page .post"],
+	"blog-post": ["/blog-post", "zxt-blog-post-page h1"],
 	"live-results": ["/live-results/football/7/11/502", "kv-match-status"],
 	"live-race": ["/live-results/horses/6/5/1230", "kv-match-status"],
 	"team-builder": ["/enter/1001", "kv-player-table kv-team-membership"],

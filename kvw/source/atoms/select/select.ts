@@ -20,7 +20,7 @@ import template from "./template";
  * @attr {Boolean} noblank no blank first choice
  * @fires valueChanged {value} with every property that was set on the chosen `option`
  * @fires change the same
- * @slot the options; they are not shown here
+ * @slot the options; they are not shown here. One that is `selected` stands for a value that none has
  */
 @Component("kv")
 @Template(template)
@@ -51,7 +51,11 @@ export class Select extends ComponentElement {
 
 	/** Without a blank choice nothing is chosen at first, so that the first option can be. */
 	get choice(): Hook<HTMLSelectElement> {
-		const index = this.options.findIndex((option) => this.isChosen(option));
+		const { options } = this;
+		const chosen =
+			options.find((option) => this.isChosen(option)) ??
+			options.find((option) => option.hasAttribute("selected"));
+		const index = chosen ? options.indexOf(chosen) : -1;
 		const blank = this.noblank ? 0 : 1;
 		return {
 			hook: (select) => {
