@@ -117,6 +117,10 @@ export const pages: readonly PageEntry[] = [
 		pattern: "/admin/user-balance/:id/:tab",
 		load: () => import("./user-balance/user-balance.page"),
 	},
+	{
+		pattern: "/translations",
+		load: () => import("./translations/translations.page"),
+	},
 	{ pattern: "/requests", load: () => import("./requests/requests.page") },
 	{
 		pattern: "/manual-deposit/new",

@@ -72,6 +72,7 @@ const forAdministrators: Lines = {
 		"/edit-tournament/1001",
 		"kv-edit-tournament .settings",
 	],
+	translations: ["/translations", "kv-create-translation kv-row"],
 	"identity-review": ["/verification/18/process", ".panel"],
 };
 

@@ -2,7 +2,7 @@ import type { Page } from "@playwright/test";
 
 /**
  * The translation keys that a page shows in place of texts, such as "header.log_in": words joined
- * by dots that fill a text node or a label on their own.
+ * by dots that fill a text node or a label on their own. What is marked `translate="no"` is meant to be one.
  */
 export async function bareKeys(page: Page): Promise<string[]> {
 	for (;;)
@@ -27,7 +27,7 @@ const find = (page: Page): Promise<string[]> =>
 		const walk = (node: Node) => {
 			if (node instanceof Text) test(node.data);
 			if (node instanceof Element) {
-				if (node.matches("style, script, template")) return;
+				if (node.matches("style, script, template, [translate=no]")) return;
 				for (const label of LABELS) test(node.getAttribute(label));
 				if (node.shadowRoot) walk(node.shadowRoot);
 			}

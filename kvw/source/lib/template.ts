@@ -53,6 +53,7 @@ type GlobalAttribute =
 	| "inputmode"
 	| "enterkeyhint"
 	| "spellcheck"
+	| "translate"
 	| "autocapitalize";
 
 type HtmlAttribute =

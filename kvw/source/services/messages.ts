@@ -7,6 +7,7 @@ import type { Season } from "../models/season";
 import type { AccountVerification } from "../models/tillora/account-verification";
 import type { User } from "../models/tillora/user";
 import type { Tournament } from "../models/tournament";
+import type { Translation } from "../models/translation";
 import type { BookKind } from "./bookmaking/lines";
 import type { MatchUpdate } from "./live/live-updates";
 
@@ -91,6 +92,10 @@ declare global {
 		"notifications:count": [{ count?: number }];
 		"notifications:item": [news: object];
 		"tournament-canceled": [];
+		translation: [
+			{ translation: Pick<Translation, "id" | "locale" | "key" | "value"> },
+		];
+		"translations:imported": [{ count: number }];
 		"verifications:status": [
 			{ user: Pick<AccountVerification, "id" | "status" | "reason"> },
 		];

@@ -1,0 +1,89 @@
+/** What is being typed into one field, and how its saves stand. */
+interface Field {
+	/** As long as it isn't stored. */
+	text?: string | undefined;
+	/** What stood there when the typing began, or was sent since. */
+	before?: string | undefined;
+	/** The text that was sent last, until it is stored. */
+	sent?: string | undefined;
+	hasFailed?: boolean;
+	/** Its last save was a moment ago: another object for each. */
+	flash?: object | undefined;
+}
+
+const nameOf = (locale: string, key: string) => `${locale} ${key}`;
+
+/**
+ * What somebody types stands apart from the stored texts: neither a colleague's save nor an import
+ * undoes it.
+ */
+export class Fields {
+	readonly #fields = new Map<string, Field>();
+
+	/** How a field stands. */
+	at(locale: string, key: string): Readonly<Field> {
+		return this.#fields.get(nameOf(locale, key)) ?? {};
+	}
+
+	#change(locale: string, key: string, changes: Field): void {
+		const field = { ...this.at(locale, key), ...changes };
+		this.#fields.set(nameOf(locale, key), field);
+	}
+
+	/** Whether there is something that isn't stored. */
+	get areInUse(): boolean {
+		return [...this.#fields.values()].some(({ text }) => text !== undefined);
+	}
+
+	type(locale: string, key: string, text: string, stored: string): void {
+		const { before = stored } = this.at(locale, key);
+		this.#change(locale, key, { text, before });
+	}
+
+	/**
+	 * Tells whether the text of a field that is left is to be saved. Whoever has typed the old one again has
+	 * changed nothing, and sees what is stored by now.
+	 */
+	leave(locale: string, key: string, text: string, stored: string): boolean {
+		const { before = stored, hasFailed, sent } = this.at(locale, key);
+		if (hasFailed || text !== before) return true;
+		if (sent === undefined)
+			this.#change(locale, key, { text: undefined, before: undefined });
+		return false;
+	}
+
+	send(locale: string, key: string, sent: string): void {
+		this.#change(locale, key, {
+			text: sent,
+			before: sent,
+			sent,
+			hasFailed: false,
+		});
+	}
+
+	fail(locale: string, key: string, sent: string): void {
+		if (this.at(locale, key).sent === sent)
+			this.#change(locale, key, { hasFailed: true });
+	}
+
+	/** A text is stored; what was typed since stays. */
+	store(locale: string, key: string, stored: string): void {
+		const { sent, text } = this.at(locale, key);
+		this.#change(locale, key, {
+			...(text === undefined || text === stored
+				? { text: undefined, before: undefined }
+				: { before: stored }),
+			...(sent === stored && { sent: undefined, hasFailed: false }),
+		});
+	}
+
+	/** Marks a field as saved. The result takes the mark away, unless there is a newer one. */
+	mark(locale: string, key: string): () => void {
+		const flash = {};
+		this.#change(locale, key, { flash });
+		return () => {
+			if (this.at(locale, key).flash === flash)
+				this.#change(locale, key, { flash: undefined });
+		};
+	}
+}
