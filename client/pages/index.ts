@@ -121,6 +121,10 @@ export const pages: readonly PageEntry[] = [
 		pattern: "/translations",
 		load: () => import("./translations/translations.page"),
 	},
+	{
+		pattern: "/create-ticket",
+		load: () => import("./create-ticket/create-ticket.page"),
+	},
 	{ pattern: "/requests", load: () => import("./requests/requests.page") },
 	{
 		pattern: "/manual-deposit/new",

@@ -73,6 +73,7 @@ const forAdministrators: Lines = {
 		"kv-edit-tournament .settings",
 	],
 	translations: ["/translations", "kv-create-translation kv-row"],
+	"create-ticket": ["/create-ticket", "kv-create-ticket .part"],
 	"identity-review": ["/verification/18/process", ".panel"],
 };
 

@@ -26,6 +26,7 @@ export class TournamentTicket extends Resource {
 	declare seasonId: number | null | undefined;
 	declare tournamentId: number | null | undefined;
 	declare fantasyTeamId: number | null | undefined;
+	declare affiliateId: number | null | undefined;
 	declare buyIn: number;
 	declare comment: string | null | undefined;
 	declare ref: string | null | undefined;
