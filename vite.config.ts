@@ -70,10 +70,11 @@ export default defineConfig({
 							test: /kvw\/source\/atoms\/(chip|toggle)\//,
 							minShareCount: 2,
 						},
-						// The same goes for how long a tournament lasts, which the dashboard tells nothing of.
+						// The same goes for how long a tournament lasts, which the dashboard tells nothing of, and for what
+						// looks whether the guided tour is due.
 						{
 							name: "durations",
-							test: /kvw\/source\/molecules\/tournament-(duration|matches)\//,
+							test: /kvw\/source\/molecules\/tournament-(duration|matches)\/|\/(follow-tour|in-widgets)\.ts$/,
 							minShareCount: 2,
 						},
 						// And for tables, which the dashboard has none of: the settlement desk shows both.

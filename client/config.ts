@@ -11,12 +11,6 @@ declare module "../kvw/source/services/config" {
 		stagingHost?: string;
 		/** Host names on which the page marks itself as staging. */
 		staging: string[];
-		/** The guided tour is offered. */
-		walkthrough: Flag;
-		/** The tour starts by itself once everything has loaded. */
-		walkthroughAutoStart: Flag;
-		/** The lobby and the team builder attach no tour of their own. */
-		walkthroughDontStartInWidgets: Flag;
 		/** Whether deposits and cash-outs are hidden. */
 		isDepositCashoutDisabled(): boolean;
 	}

@@ -23,6 +23,8 @@ interface Stage {
 }
 
 interface Journey {
+	/** The guided tour waits for whoever signs in: `test.use({ hasTour: true })`. */
+	hasTour: boolean;
 	control: Control;
 	/** Lets the services be slow, fail or talk nonsense: `await services.slow("/game/*", 2000)`. */
 	services: Services;
@@ -67,6 +69,9 @@ export const test = base.extend<Journey, { stage: Stage }>({
 		{ scope: "worker" },
 	],
 	baseURL: ({ stage }, use) => use(stage.site),
+	hasTour: [false, { option: true }],
+	storageState: ({ hasTour, stage }, use) =>
+		use(storageOf(stage.site, undefined, { hasTour })),
 
 	control: async ({ stage: { control } }, use) => {
 		await control.reset();
@@ -77,10 +82,10 @@ export const test = base.extend<Journey, { stage: Stage }>({
 	services: ({ control, expectFailure }, use) =>
 		use(new Services(control, expectFailure)),
 
-	signIn: ({ stage, context }, use) =>
+	signIn: ({ context, hasTour, stage }, use) =>
 		use(async (email, token = {}) => {
 			const user = await stage.control.signIn(email, token);
-			await context.setStorageState(storageOf(stage.site, user));
+			await context.setStorageState(storageOf(stage.site, user, { hasTour }));
 			return user;
 		}),
 

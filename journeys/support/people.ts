@@ -5,18 +5,30 @@ import { widgets } from "./widgets";
 /** The password of everybody in the sample data. */
 const PASSWORD = "Kelvane1";
 
-/** What a browser keeps of somebody who is signed in at this site. */
+/** The guided tour would lie over the lobby of whoever signs in: they have closed it. */
+const CLOSED_TOUR = {
+	name: "walkthrough",
+	value: JSON.stringify({ status: "stop" }),
+};
+
+/** What a browser keeps of this site, for somebody who is signed in or for a guest. */
 export const storageOf = (
 	origin: string,
-	{ token, refreshToken }: Session,
+	session?: Session,
+	{ hasTour = false } = {},
 ) => ({
 	cookies: [],
 	origins: [
 		{
 			origin,
 			localStorage: [
-				{ name: "kvToken", value: token },
-				{ name: "refreshToken", value: refreshToken },
+				...(hasTour ? [] : [CLOSED_TOUR]),
+				...(session
+					? [
+							{ name: "kvToken", value: session.token },
+							{ name: "refreshToken", value: session.refreshToken },
+						]
+					: []),
 			],
 		},
 	],

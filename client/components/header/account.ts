@@ -7,6 +7,7 @@ import "../../../kvw/source/molecules/balance-detailed/balance-detailed";
 import "../../../kvw/source/molecules/notifications/notifications";
 import { md5 } from "@noble/hashes/legacy.js";
 import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
+import { moduleFor } from "../../../kvw/source/atoms/module-loader/module-loader";
 import { placed } from "../../../kvw/source/lib/placed";
 import { $, type Child } from "../../../kvw/source/lib/template";
 import emitter from "../../../kvw/source/services/emitter";
@@ -115,8 +116,10 @@ export const panel = (header: Header) => {
 		]),
 		!screen.isDevice &&
 			Boolean(kvwConfig.walkthrough) &&
-			entry("start_walkthrough", "ui--team_managing", () => {
+			entry("start_walkthrough", "ui--team_managing", async () => {
 				close();
+				// It may not have been needed so far, and has to hear this.
+				await moduleFor(() => import("../../services/tour"));
 				emitter.emit("walkthrough:start");
 				kvwConfig.navigate("/tournaments");
 			}),

@@ -22,6 +22,7 @@ import {
 import { views } from "../../middleware/render";
 import Page from "../../page";
 import { current, stayAsGuest, subscribe } from "../../services/auth.service";
+import { followTour } from "../../services/follow-tour";
 import footer from "../../services/footer.service";
 import { invitationIn, tournamentIn } from "../../services/invitation";
 import { ensureUser } from "../../services/login.service";
@@ -85,6 +86,7 @@ export class ParticipatePage extends ComponentElement {
 		this.whileAttached(stayAsGuest(() => this.render()));
 		emitter.emit("team:new", { share: this.share });
 		footer.hide();
+		followTour(this);
 	}
 
 	override detached() {

@@ -14,6 +14,7 @@ import {
 } from "../../../kvw/source/services/texts/translation";
 import { nameOf } from "../../../kvw/source/services/tournaments/tournament-statuses";
 import Page from "../../page";
+import { followTour } from "../../services/follow-tour";
 import template from "./template";
 
 interface LobbyState {
@@ -40,6 +41,7 @@ export class TournamentsPage extends ComponentElement {
 	override attached() {
 		window.scrollTo(0, 0);
 		this.#fillIn();
+		followTour(this);
 	}
 
 	/** An address may say less than the page's, also while the page shows. */

@@ -55,6 +55,12 @@ interface LibrarySettings {
 	parentTag: string;
 	/** Failures that the team's save doesn't report. */
 	excludeErrors: string[];
+	/** The guided tour is offered. */
+	walkthrough?: Flag;
+	/** The tour starts by itself once everything has loaded. */
+	walkthroughAutoStart?: Flag;
+	/** The lobby and the team builder leave the tour to the host's pages. */
+	walkthroughDontStartInWidgets?: Flag;
 
 	models: { primaryKey: { name: string; type(value: unknown): unknown } };
 

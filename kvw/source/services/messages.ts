@@ -76,7 +76,9 @@ declare global {
 		"user:logout": [];
 		"user:register": [{ user: object }];
 		"user:status": [status?: "empty"];
+		"walkthrough:run": [];
 		"walkthrough:start": [];
+		"walkthrough:stop": [];
 	}
 
 	/** What the socket server tells. */

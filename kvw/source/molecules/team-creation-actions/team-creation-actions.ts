@@ -39,7 +39,7 @@ const EXPLAINING_BRANDS: readonly unknown[] = ["sorvint"];
 
 /**
  * The tools above the line-up in the making. The builder does what they ask for. Others find a tool by
- * the class of its icon's block: "reset", "save_team", "saved_teams", "autocomplete", "ask_coach".
+ * its class: "reset", "save_team", "saved_teams", "autocomplete", "ask_coach".
  *
  * @attr {FantasyTeam} team the entry; a stored one gets back its line-up instead of losing it
  * @attr {FantasyPlayerCollection} collection the line-up; a brand may ask for some picks before auto-fill

@@ -4,7 +4,7 @@ import css from "./style.css?inline";
 import type { TeamCreationActions } from "./team-creation-actions";
 
 interface Tool {
-	/** Of the icon's block, by which others find the tool. */
+	/** Its class, by which others find the tool. */
 	name: string;
 	icon: string;
 	/** The title's key, where it isn't the name. */
@@ -24,14 +24,18 @@ export default (tools: TeamCreationActions) => {
 		mark,
 		isBusy,
 	}: Tool): VNode =>
-		$("kv-button", { class: "item", transparent: true, "(click)": press }, [
-			$("span", { class: "tool" }, [
-				$("span", { class: ["icon", name] }, [
-					isBusy ? $("kv-loader") : $("kv-icon", { name: icon }),
+		$(
+			"kv-button",
+			{ class: ["item", name], transparent: true, "(click)": press },
+			[
+				$("span", { class: "tool" }, [
+					$("span", { class: "icon" }, [
+						isBusy ? $("kv-loader") : $("kv-icon", { name: icon }),
+					]),
+					$("span", { class: "title" }, [t(title), mark]),
 				]),
-				$("span", { class: "title" }, [t(title), mark]),
-			]),
-		]);
+			],
+		);
 
 	const about = $(
 		"span",

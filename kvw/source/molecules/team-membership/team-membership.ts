@@ -69,6 +69,7 @@ const steps: Readonly<Record<string, number>> = {
  * @fires toggle:real-team-membership {realTeamMembership}
  * @fires show:real-player {realPlayer, season, round}
  * @fires favourite:not-logged-in {error} the star could not be set
+ * @slot lies over the row
  */
 @Component("kv")
 @Template(template)

@@ -127,5 +127,6 @@ export default (row: TeamMembership) => {
 		$("span", { class: "star", role: "gridcell" }, [
 			!hideFavourite && favourite(row, player),
 		]),
+		$("slot"),
 	];
 };

@@ -55,6 +55,8 @@ function row(
 	const isClosed = isFull || table.teamIsMaxed(collection, membership.realTeam);
 	return $("kv-team-membership", {
 		key: table.seats.get(membership),
+		// The guided tour points at the first one.
+		class: "team-membership",
 		role: "row",
 		tabindex: isEntrance ? 0 : -1,
 		"aria-selected": String(isAdded),

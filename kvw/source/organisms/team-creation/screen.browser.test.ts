@@ -45,7 +45,7 @@ test("a new entry tells what it costs, and what it still needs", async () => {
 	expect(checklist(builder)).toEqual([
 		"players!",
 		"budget",
-		"captaincy!",
+		"captains!",
 		"formation!",
 	]);
 	expect(texts(builder, ".heading .number")).toEqual([
@@ -76,12 +76,12 @@ test.each<[string, Parameters<typeof tournamentAnswer>[0], string[]]>([
 	[
 		"several rounds",
 		{ rounds: { 8: 1, 9: 4 }, maxTransfersTotal: 5 },
-		["players!", "budget", "captaincy!", "formation!"],
+		["players!", "budget", "captains!", "formation!"],
 	],
 	[
 		"stages",
 		{ rounds: { 8: 1, 9: 4 }, details: { stages: { 9: 3 } } },
-		["players!", "budget", "captaincy!", "formation!", "transfers"],
+		["players!", "budget", "captains!", "formation!", "transfers"],
 	],
 ])("%s: the checklist has what counts", async (_, fields, items) => {
 	const builder = await build(tournamentAnswer(fields));

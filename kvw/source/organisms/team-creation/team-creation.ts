@@ -28,6 +28,7 @@ import playerActions from "../../services/player-actions";
 import playerProfileModal from "../../services/player-profile-modal";
 import { loadPickable } from "../../services/teams/pickable-players";
 import { Translation } from "../../services/texts/translation";
+import { joinTour } from "../../services/walkthrough/in-widgets";
 import "../../atoms/accordion/accordion";
 import "../../atoms/action-bar/action-bar";
 import "../../atoms/button/button";
@@ -184,7 +185,7 @@ export class TeamCreation extends LineUpBuilder {
 			this.emit("failed:fantasyTeam", { ...event }),
 		);
 		this.whileAttached(screen.observe(() => this.#fitScreen()));
-		this.init();
+		joinTour(this, this.init());
 	}
 
 	override detached() {

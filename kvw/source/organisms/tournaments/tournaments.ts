@@ -31,6 +31,7 @@ import {
 	entryLink,
 } from "../../services/tournaments/tournament-links";
 import { nameOf } from "../../services/tournaments/tournament-statuses";
+import { joinTour } from "../../services/walkthrough/in-widgets";
 import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
@@ -144,7 +145,8 @@ export class Tournaments extends ComponentElement {
 				.catch(console.warn)
 				.then(() => ({})),
 		);
-		this.#loadAround().then(() => this.#showTab(0));
+		const around = this.#loadAround().then(() => this.#showTab(0));
+		joinTour(this, Boolean(this.kvwConfig.walkthroughAutoStart) && around);
 		this.#followLeague();
 		this.loadCard();
 	}

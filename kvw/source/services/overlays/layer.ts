@@ -19,6 +19,8 @@ export interface LayerOptions {
 	beside?: Element | null | undefined;
 	/** The page behind may scroll. */
 	isPageFree?: boolean | undefined;
+	/** Belongs to the page below: Back leaves both, and whoever has opened the layer takes it away then. */
+	isOfPage?: boolean | undefined;
 }
 
 interface Layer {
@@ -76,7 +78,7 @@ function whenDrawn(element: Element, done: () => void): void {
 export function openLayer(
 	element: Element,
 	close?: (how: LayerEnd) => void,
-	{ beside, fallback, focus, isPageFree }: LayerOptions = {},
+	{ beside, fallback, focus, isOfPage, isPageFree }: LayerOptions = {},
 ): () => void {
 	const openers = [focusedElement(), ...(layers.at(-1)?.openers ?? [])];
 	const end = (how: LayerEnd) => {
@@ -89,7 +91,9 @@ export function openLayer(
 	// Before the page is held: Back brings the visitor to where the page stood then. A dialog that an
 	// address names has a step of its own.
 	const leave =
-		close && !ROUTER.isOpening ? ROUTER.layer?.(() => end("back")) : undefined;
+		close && !isOfPage && !ROUTER.isOpening
+			? ROUTER.layer?.(() => end("back"))
+			: undefined;
 	const unlock = isPageFree ? undefined : lockScroll();
 	const free = isolate(element, ...(beside ? [beside] : []));
 

@@ -45,7 +45,7 @@ function budget(builder: BuilderState): Item {
 function captaincy({ captaincyFilled, t, tournament }: BuilderState): Item {
 	const isPair = (tournament?.captains ?? 0) > 1;
 	return {
-		name: "captaincy",
+		name: "captains",
 		isMissing: !captaincyFilled,
 		text: t(isPair ? "captain_and_vice_captain" : "captain"),
 		hints: [t(isPair ? "need_captains" : "need_captain")],

@@ -79,14 +79,17 @@ function heading(builder: TeamCreation): Child {
 		builder.sport !== "cycling_vm" && transfers(builder, gameweek, tournament),
 		figure("budget", t("remaning_budget"), budget(builder, true)),
 		figure("players", t("select_players"), count(builder)),
-		$("kv-captaincy-selector", {
-			tournament,
-			collection: builder.fantasyPlayerCollection,
-			captain: builder.currentCaptain,
-			vcaptain: builder.currentViceCaptain,
-			"(captainy:captain)": ({ id }) => builder.setCaptain(id),
-			"(captainy:vcaptain)": ({ id }) => builder.setViceCaptain(id),
-		}),
+		Boolean(tournament.captains) &&
+			$("div", { class: "captaincy" }, [
+				$("kv-captaincy-selector", {
+					tournament,
+					collection: builder.fantasyPlayerCollection,
+					captain: builder.currentCaptain,
+					vcaptain: builder.currentViceCaptain,
+					"(captainy:captain)": ({ id }) => builder.setCaptain(id),
+					"(captainy:vcaptain)": ({ id }) => builder.setViceCaptain(id),
+				}),
+			]),
 	]);
 }
 

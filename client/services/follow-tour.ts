@@ -1,0 +1,19 @@
+import type { ComponentElement } from "../../kvw/source/lib/component";
+import emitter from "../../kvw/source/services/emitter";
+import screen from "../../kvw/source/services/page/screen";
+import { localStore } from "../../kvw/source/services/page/storage";
+import { authorized } from "./auth.service";
+
+/** Who has closed the tour or seen all of it needs its module no more. */
+const isOver = () =>
+	/"(stop|finished)"/.test(localStore.getItem("walkthrough") ?? "");
+
+/** Call it when a page is attached that has steps of the guided tour: whoever is signed in sees them there. */
+export function followTour(page: ComponentElement): void {
+	if (!authorized()) return;
+	page.listen(emitter, "loading:loaded", () => {
+		// The page is whole without it.
+		if (!screen.isDevice && !isOver())
+			import("./tour").then((tour) => tour.runTour?.(), console.warn);
+	});
+}
