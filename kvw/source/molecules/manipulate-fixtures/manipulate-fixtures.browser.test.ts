@@ -79,6 +79,30 @@ test("what can be done depends on where the match stands, and is done at once", 
 	expect(tool.shadowRoot?.textContent).toContain("No tournament plays this");
 });
 
+test("the second half of a double click presses nothing that has moved up", async () => {
+	const tool = await open();
+	await give(counts([10, 1, 1, 0]));
+	const [, remove] = buttons(tool);
+	const { height, left, top, width } = (
+		remove as HTMLElement
+	).getBoundingClientRect();
+	remove?.click();
+	await frames();
+	await give(counts([10, 0, 1, 0]));
+	const [next] = buttons(tool);
+	const box = (next as HTMLElement).getBoundingClientRect();
+	// The pointer rests where the first press was, or where the next button is by now.
+	const pressed = () =>
+		[
+			[left + width / 2, top + height / 2],
+			[box.left + box.width / 2, box.top + box.height / 2],
+		].some(([x = 0, y = 0]) =>
+			tool.shadowRoot?.elementFromPoint(x, y)?.closest("kv-button"),
+		);
+	expect(pressed()).toBe(false);
+	await expect.poll(pressed).toBe(true);
+});
+
 test("one match is never shown with another's rows", async () => {
 	const tool = await open();
 	await give(moved);
