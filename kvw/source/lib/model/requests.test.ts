@@ -495,7 +495,7 @@ test("what gets no answer ends, and can be asked again", async () => {
 	await team.save();
 });
 
-test("a save and a deletion drop the cached reads of their API, a post and a failure none", async () => {
+test("a save and any deletion drop the cached reads of their API, a post and a failed save none", async () => {
 	const read = () => Promise.all([TestTeam.load(), TestAccount.load()]);
 	const fresh = async () => {
 		server.requests = [];
@@ -509,6 +509,9 @@ test("a save and a deletion drop the cached reads of their API, a post and a fai
 		method === "GET" ? {} : Response.json({}, { status: 500 });
 	await TestTeam.save({}).catch(() => {});
 	expect(await fresh()).toEqual([]);
+	// It may have been carried out, or somebody else has been faster.
+	await expect(TestTeam.destroy(7)).rejects.toThrow();
+	expect(await fresh()).toEqual(["game.test"]);
 	server.reply = () => ({});
 	await TestTeam.save({});
 	expect(await fresh()).toEqual(["game.test"]);

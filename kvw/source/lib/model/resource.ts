@@ -305,11 +305,13 @@ async function destroy(
 	try {
 		const status = await inTime(exchange());
 		intention?.end();
-		dropReads(receiver);
 		return status;
 	} catch (error) {
 		intention?.bring(error as object);
 		throw error;
+	} finally {
+		// Without an answer, or when it was gone before, what is known of it is old all the same.
+		dropReads(receiver);
 	}
 }
 

@@ -32,10 +32,13 @@ const marcus = { id: 3, name: "Marcus", role: "user" };
 /** What the server says of who asks, how many entries there are, and whether it refuses changes. */
 let answer: { user?: object; total: number };
 let refusal: object | undefined;
+/** Whether somebody else has deleted the tournament. */
+let isGone = false;
 
 beforeEach(() => {
 	answer = { user: ada, total: 2 };
 	refusal = undefined;
+	isGone = false;
 	server.requests = [];
 });
 
@@ -49,6 +52,8 @@ const show = async (fields: object = {}) => {
 	});
 	const id = tournament.id * 10;
 	server.reply = ({ method }) => {
+		if (isGone)
+			return Response.json({ error: "tournament.not_found" }, { status: 404 });
 		if (method !== "GET" && refusal)
 			return Response.json(refusal, { status: 422 });
 		if (method !== "GET") return { tournament: { id: tournament.id } };
@@ -200,6 +205,16 @@ test("a deletion that is refused says so, and the tournament stays", async () =>
 	await say("submit");
 	expect(await toast()).toBe("The tournament is deleted.");
 	expect(gone).toHaveBeenCalledOnce();
+});
+
+test("what somebody else has deleted is no longer offered", async () => {
+	await show();
+	isGone = true;
+	await button("Take out").click();
+	await say("submit");
+	await toast();
+	await expect.element(page.getByRole("alert")).toBeVisible();
+	expect(button("Take out").elements()).toHaveLength(0);
 });
 
 test("pages of a hundred are turned, and another tournament begins anew", async () => {

@@ -13,6 +13,7 @@ import type { User } from "../../models/user";
 import { invalidate } from "../../services/load-team";
 import { lastingPage, loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
+import { isGone } from "../../services/network/request";
 import { prompt } from "../../services/overlays/modal";
 import { notify, notifyFailure } from "../../services/overlays/notify";
 import { reveal } from "../../services/page/reveal";
@@ -256,6 +257,8 @@ export class EditTournament extends ComponentElement {
 			return true;
 		} catch (error) {
 			notifyFailure(error);
+			// Somebody else has deleted it, or an earlier attempt whose answer was lost.
+			if (isGone(error)) this.load();
 			return false;
 		} finally {
 			this.isSubmitting = false;

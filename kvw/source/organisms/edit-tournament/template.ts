@@ -240,10 +240,10 @@ const content = (editor: EditTournament, tournament: Tournament): Child => [
 ];
 
 export default (editor: EditTournament) => {
-	const { answer, failure } = editor.entries;
+	const { failure } = editor.entries;
 	return [
 		$("style", {}, [css]),
-		!answer && isMissing(failure)
+		isMissing(failure)
 			? deadEnd(editor, failure)
 			: show(editor.entries, ({ tournament }) => content(editor, tournament), {
 					waiting: () => $("kv-loader"),
