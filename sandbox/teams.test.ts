@@ -573,6 +573,12 @@ test("a private tournament can be read by its number, and entered with its own i
 	}
 	const team = (await enter(ella, tournament.id, five, tournament.token)).body;
 	expect(team.fantasyTeam.tournamentId).toBe(tournament.id);
+	// Who takes part brings friends, and who is only curious can't.
+	const entry = `${services.game}/fantasy_teams/${team.fantasyTeam.id}`;
+	const { token: invitation } = (await call(entry, { token: ella })).body;
+	const ivar = await signIn("ivar");
+	expect((await call(entry, { token: ivar })).body.token).toBeUndefined();
+	expect((await enter(ivar, tournament.id, five, invitation)).status).toBe(200);
 	expect((await enter(await signIn("anna"), tournament.id, five)).status).toBe(
 		200,
 	);

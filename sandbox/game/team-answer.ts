@@ -5,7 +5,7 @@ import { editableGameweek, ownTeam } from "./editing";
 import { playersOf } from "./fantasy-players";
 import type { FantasyTeam } from "./fantasy-teams";
 import { type Gameweek, gameweekIn } from "./gameweeks";
-import { invited } from "./lobby";
+import { invited, isInvited } from "./lobby";
 import {
 	currentRound,
 	editableRound,
@@ -74,7 +74,7 @@ function terms(call: Call, team: FantasyTeam, gameweek: Gameweek): object {
 
 /** An entry with its line-up of one round, and all that the line-up names. */
 export function teamAnswer(call: Call, team: FantasyTeam): object {
-	const { world, user } = call;
+	const { world } = call;
 	const { game } = world;
 	const isEdit = call.text("context") === "edit";
 	const gameweek = isEdit
@@ -130,8 +130,9 @@ export function teamAnswer(call: Call, team: FantasyTeam): object {
 			),
 			transferTotal: transfersOf(world, team).length,
 			...(isEdit && terms(call, team, gameweek)),
+			// Whoever takes part has it already, and brings friends.
 			...(tournament.$private &&
-				tournament.userId === user?.id && { token: invitation(tournament) }),
+				isInvited(call, tournament) && { token: invitation(tournament) }),
 		},
 		// Other rounds of the entry come when they are asked for.
 		["fantasyTeams", "gameweeks"],
