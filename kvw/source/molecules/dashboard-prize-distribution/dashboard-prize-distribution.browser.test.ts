@@ -50,6 +50,12 @@ test.each([
 	await vi.waitFor(() => expect(podium(root)).toEqual(cups));
 });
 
+test("a guarantee is there to be won before anybody enters", async () => {
+	const free = { buyIn: 0, fantasyTeamsCount: 0, prizePoolAmount: 0 };
+	const root = await show({ ...free, guaranteedPrizePoolAmount: 10 });
+	await vi.waitFor(() => expect(podium(root)).toEqual(["first cups--1 €10"]));
+});
+
 test.each([{ prizePoolAmount: 0 }, { status: null }])(
 	"%o pays nothing",
 	async (fields) => {

@@ -53,8 +53,14 @@ export class DashboardPrizeDistribution extends ComponentElement {
 			.slice(0, this.cups.length);
 	}
 
+	/** The pool as all screens tell it, also before it is counted, and the prizes that it makes. */
+	get payouts() {
+		const { tournament } = this;
+		return tournament?.prizeForecast({ prizePoolAmount: tournament.prizePool });
+	}
+
 	get cupsClass(): "single" | "double" | undefined {
-		const count = this.tournament?.prizeDistribution?.length;
+		const count = this.payouts?.prizes?.length;
 		if (count === 1) return "single";
 		return count === 2 ? "double" : undefined;
 	}

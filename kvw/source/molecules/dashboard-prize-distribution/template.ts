@@ -10,12 +10,12 @@ type Prize = readonly [rank: number, amount: number];
 
 /** What the winners got; until the tournament is closed, what the places are to get. */
 function prizes(
-	{ cups, winners }: DashboardPrizeDistribution,
-	{ prizeDistribution = [], status }: Tournament,
+	{ cups, payouts, winners }: DashboardPrizeDistribution,
+	{ status }: Tournament,
 ): Prize[] {
 	if (status === "closed")
 		return winners.map(({ payout, rank }) => [rank ?? 0, payout]);
-	return prizeDistribution
+	return (payouts?.prizes ?? [])
 		.slice(0, cups.length)
 		.map((amount, index): Prize => [index + 1, amount])
 		.filter(([, amount]) => amount);
@@ -31,20 +31,17 @@ const place = (
 	]);
 
 export default (panel: DashboardPrizeDistribution) => {
-	const { cupsClass, financial, t, tournament } = panel;
+	const { cupsClass, financial, payouts, t, tournament } = panel;
 	const style = $("style", {}, [css]);
-	if (!tournament?.status || !tournament.prizePoolAmount)
+	if (!tournament?.status || !payouts?.pool)
 		return [style, $("h3", { class: "section-title" }, [t("no_payouts")])];
 
-	const {
-		prizeDistribution = [],
-		prizeDistributionRatio: ratio,
-		prizeDistributionType: type,
-	} = tournament;
+	const { prizeDistributionRatio: ratio, prizeDistributionType: type } =
+		tournament;
 	return [
 		style,
 		$("h3", { class: "title" }, [
-			t("paid_places", { n: prizeDistribution.length }),
+			t("paid_places", { n: payouts.prizes?.length ?? 0 }),
 		]),
 		ratio &&
 			!withoutRatio.includes(type ?? "") &&
