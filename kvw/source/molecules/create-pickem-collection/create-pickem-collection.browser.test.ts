@@ -51,6 +51,7 @@ test("only full rows make a game; those that aren't are dropped", async () => {
 	await frames();
 	expect(state(partial)).toEqual([[3, 3], false]);
 	expect(partial.save).not.toHaveBeenCalled();
+	expect(partial.find("footer p")?.textContent).toContain("3 to 15");
 
 	emitter.emit("pickem:clearDuels");
 	for (const player of players.slice(0, 10))

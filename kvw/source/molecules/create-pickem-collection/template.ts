@@ -1,3 +1,4 @@
+import { pickem } from "../../../../kelvane-rules";
 import { $ } from "../../lib/template";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { CreatePickemCollection } from "./create-pickem-collection";
@@ -30,7 +31,7 @@ function player(
 }
 
 export default (collection: CreatePickemCollection) => {
-	const { playerRows, t } = collection;
+	const { notEnoughRows, playerRows, t } = collection;
 	return [
 		$("style", {}, [css]),
 		playerRows.length > 0 &&
@@ -60,11 +61,12 @@ export default (collection: CreatePickemCollection) => {
 					),
 				),
 				$("footer", {}, [
+					notEnoughRows && $("p", { class: "soft" }, [t("rows", pickem.rows)]),
 					$(
 						"kv-button",
 						{
 							success: true,
-							disabled: collection.notEnoughRows,
+							disabled: notEnoughRows,
 							"(click)": () => collection.save(),
 						},
 						[t("save")],
