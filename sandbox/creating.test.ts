@@ -183,7 +183,14 @@ test("what nobody could play is refused, with what would do", async () => {
 	const key = async (...wanted: Parameters<typeof refused>) =>
 		(await refused(...wanted)).message;
 	expect(await key({})).toBe("tournament.no_matches");
-	expect(await key({ 1: [match, begun] })).toBe("tournament.match_started");
+	expect(await refused({ 1: [match, begun] })).toMatchObject({
+		message: "tournament.match_started",
+		details: {
+			value: begun.realTeamIds
+				.map((id) => game.realTeams.need(id).name)
+				.join(" – "),
+		},
+	});
 	expect(
 		await refused({ 1: [match] }, { gameType: "five_a_side", substitutes: 3 }),
 	).toMatchObject({

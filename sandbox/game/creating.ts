@@ -29,16 +29,31 @@ interface Sent {
 	pickemCollections?: SentRow[];
 }
 
-function matchesFrom({ game, clock }: World, sent: Sent["matches"]): Chosen {
+/** Who plays against whom; a race has a name, or that of its league. */
+function titleOf({ game }: World, match: Match): string {
+	const { details, realTeamIds, seasonId } = match;
+	if (realTeamIds.length === 2)
+		return realTeamIds.map((id) => game.realTeams.need(id).name).join(" – ");
+	const { leagueId } = game.seasons.need(seasonId);
+	return details.name ?? game.leagues.need(leagueId).name;
+}
+
+function matchesFrom(world: World, sent: Sent["matches"]): Chosen {
+	const { game, clock } = world;
 	const chosen: Chosen = new Map();
+	const begun: Match[] = [];
 	for (const [round, ids] of Object.entries(sent ?? {}))
 		for (const id of ids) {
 			const match = game.realMatches.need(Number(id));
 			const isAhead =
 				match.status === "pending" && Date.parse(match.startTime) > clock.now();
-			if (!isAhead) refuse("tournament.match_started");
+			if (!isAhead) begun.push(match);
 			chosen.set(match, Number(round) || match.gameweek);
 		}
+	if (begun.length) {
+		const value = begun.map((match) => titleOf(world, match)).join(", ");
+		refuse("tournament.match_started", { details: { value } });
+	}
 	if (!chosen.size) refuse("tournament.no_matches");
 	return chosen;
 }

@@ -54,6 +54,14 @@ export class Question extends Base {
 		}));
 	}
 
+	/** Whether players could tell its choices apart: they see whom each names, or a draw. */
+	get isClear(): boolean {
+		const seen = this.choiceValues.map(({ player, team, type }) =>
+			[type, (player ?? team)?.id].join(),
+		);
+		return new Set(seen).size === seen.length;
+	}
+
 	override toJSON(): Record<string, unknown> {
 		return {
 			...super.toJSON(),

@@ -169,6 +169,18 @@ export class EditFixtures extends ComponentElement {
 		this.#load();
 	}
 
+	/** Gives up the matches of its season that have begun since they were chosen. */
+	async dropBegun(): Promise<void> {
+		RealMatch.purge();
+		await this.offer.again();
+		if (this.offer.state !== "loaded") return;
+		const begun = Object.values(this.allMatches).filter(
+			(match) =>
+				match.seasonId === this.season?.id && !this.realMatches.includes(match),
+		);
+		if (begun.length > 0) this.#change(() => this.groups.drop(begun));
+	}
+
 	/** Brings back the gameweeks of a stored tournament, with the context that they were made in. */
 	restore(groups: readonly StoredGroup[], priceContext = this.priceContext) {
 		this.priceContext = priceContext;

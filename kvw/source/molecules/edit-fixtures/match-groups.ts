@@ -152,6 +152,12 @@ export class MatchGroups {
 		return true;
 	}
 
+	/** Takes matches out of whichever groups hold them. */
+	drop(matches: readonly RealMatch[]): void {
+		for (const group of this.#all)
+			for (const match of matches) this.remove(match, group);
+	}
+
 	/** Selects those of the matches that can be. When none can, all are given up. */
 	toggle(matches: readonly RealMatch[]): void {
 		const { selected } = this;

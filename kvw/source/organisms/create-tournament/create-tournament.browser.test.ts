@@ -7,6 +7,10 @@ import tournament from "../../../../sandbox/texts/en/tournament.json";
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { match, seasonOf } from "../../lib/testing/match";
+import { Assertion } from "../../models/assertion";
+import { Choice } from "../../models/choice";
+import { Question } from "../../models/question";
+import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
@@ -191,6 +195,44 @@ test("a refusal is told with what the service says of it, apart from a lack of m
 		["₹", 11],
 		["₹", 11],
 	]);
+});
+
+test("a match that has begun is named and given up, so that the next press can succeed", async () => {
+	const form = await open("", []);
+	const { picker } = form;
+	const [begun, left] = fixtures.football as [RealMatch, RealMatch];
+	picker?.toggle(begun);
+	const answer = server.reply;
+	server.reply = (sent) =>
+		sent.url.includes("real_matches")
+			? { realMatches: [{ id: left.id }] }
+			: answer(sent);
+	const refusal = {
+		message: "tournament.match_started",
+		details: { value: "Rovers – Fjord" },
+	};
+	save = () => Response.json(refusal, { status: 422 });
+	form.submit();
+	await expect.poll(() => toasts().at(-1)).toContain("Rovers – Fjord");
+	await expect.poll(() => form.missing).toBe("matches");
+	expect(Object.keys(picker?.allMatches ?? {})).toEqual([]);
+});
+
+test("answers that players couldn't tell apart are not sent", async () => {
+	const form = await open("guess-score");
+	expect(form.missing).toBe("questions");
+	const { id: questionId } = Question.create({
+		tournamentId: form.tournament?.id,
+	});
+	const [first] = Assertion.create([{ value: 2 }, { value: 3 }]).map(
+		(assertion) => {
+			Choice.create({ questionId, assertion });
+			return assertion;
+		},
+	);
+	expect(form.missing).toBe("answers");
+	Object.assign(first ?? {}, { realTeam: fixtures.football[0]?.teams[0] });
+	expect(form.missing).toBeUndefined();
 });
 
 test("the rows of a pick'em are sent once, also by a form that has begun anew", async () => {

@@ -359,16 +359,16 @@ export class CreateTournament extends Options {
 	}
 
 	/** What has to be chosen before the tournament can be made. */
-	get missing(): "matches" | "rounds" | "questions" | undefined {
+	get missing(): "matches" | "rounds" | "questions" | "answers" | undefined {
 		const { headToHead, priceContext, selectedGameweeks } = this;
 		const [first] = selectedGameweeks;
-		if (priceContext === "season" && !headToHead) {
-			if (this.hasRounds) return undefined;
-			return first ? "rounds" : "matches";
-		}
+		const isLong = priceContext === "season" && !headToHead;
 		if (!first || first.gameweek === "") return "matches";
-		const hasQuestions = Boolean(this.tournament?.questions.length);
-		return this.guessScore && !hasQuestions ? "questions" : undefined;
+		if (isLong && !this.hasRounds) return "rounds";
+		if (!this.hasQuestions) return undefined;
+		const { questions = [] } = this.tournament ?? {};
+		if (this.guessScore && !questions.length) return "questions";
+		return questions.every(({ isClear }) => isClear) ? undefined : "answers";
 	}
 
 	get canSubmit(): boolean {

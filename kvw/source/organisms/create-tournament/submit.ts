@@ -4,14 +4,19 @@ import emitter from "../../services/emitter";
 import { failureKey } from "../../services/network/failure";
 import { failureText, notify } from "../../services/overlays/notify";
 import { pay } from "../../services/payments/pay";
-import type { Translate } from "../../services/texts/translation";
 import { bodyOf } from "./body";
 import type { CreateTournament } from "./create-tournament";
 
 const TOAST = 5000;
 
-function refused(t: Translate, failure: unknown): string | Promise<string> {
+function refused(
+	{ picker, t }: CreateTournament,
+	failure: unknown,
+): string | Promise<string> {
 	switch (failureKey(failure)) {
+		case "tournament.match_started":
+			picker?.dropBegun();
+			return failureText(failure);
 		case "user.cant_afford":
 			// The host leads to the cashier.
 			return "";
@@ -35,7 +40,7 @@ export async function submit(form: CreateTournament): Promise<void> {
 			unknown: t("tournament_unknown"),
 			// The answer holds the one that there is, and the host leads to it.
 			either: t("tournament_either"),
-			refused: (failure) => refused(t, failure),
+			refused: (failure) => refused(form, failure),
 		},
 		hasLeft: () => !isThere(),
 	});

@@ -179,7 +179,8 @@ function total(form: CreateTournament, tournament: Draft): Child {
 	// A press on a disabled button meets the bar behind it: people want to know what is missing.
 	const explain = ({ currentTarget, target }: Event) => {
 		if (!missing || target !== currentTarget) return;
-		form.reading.go(missing === "questions" ? missing : "matches");
+		const isAsked = missing === "questions" || missing === "answers";
+		form.reading.go(isAsked ? "questions" : "matches");
 	};
 	return $("aside", {}, [
 		$("kv-action-bar", { class: "card total", "(click)": explain }, [
