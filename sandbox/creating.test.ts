@@ -136,6 +136,16 @@ test("an operator's tournaments are official, and those over the same matches ma
 		{ token: ada },
 	);
 	expect(body.official).toContainEqual([cheap.id, dear.id]);
+
+	// Players count on the guarantee.
+	const change = (guaranteedPrizePoolAmount: number) =>
+		call(`${services.game}/tournaments/${dear.id}`, {
+			method: "PATCH",
+			token: ada,
+			body: { tournament: { guaranteedPrizePoolAmount } },
+		});
+	expect((await change(69)).status).toBe(422);
+	expect((await change(71)).status).toBe(200);
 });
 
 test("duels of the same kind are all there, and their creator's entry goes into each", async () => {

@@ -318,6 +318,10 @@ export default resource({
 		"PATCH :id": (call) => {
 			const tournament = managed(call);
 			const sent = (call.body.tournament ?? {}) as Partial<Tournament>;
+			const { guaranteedPrizePoolAmount: amount } = tournament;
+			// Players count on it.
+			if (Number(sent.guaranteedPrizePoolAmount ?? amount) < amount)
+				refuse("create_tournament.guaranteed_least", { details: { amount } });
 			for (const name of EDITABLE) {
 				if (sent[name] !== undefined) {
 					Object.assign(tournament, { [name]: sent[name] });

@@ -144,16 +144,21 @@ test("other screens see a change once it is saved, and a refused one stays typed
 	expect(await toast()).toBe("The tournament is saved.");
 	const [, { body, url } = {}] = writes();
 	expect(url).toBe(`http://game.test/tournaments/${tournament}`);
-	expect(body).toMatchObject({
-		tournament: {
-			id: tournament.id,
-			name: "Monday Sixes",
-			pinnedAt: null,
-			guaranteedPrizePoolAmount: 150,
-			buyIn: 10,
-		},
+	// All else is left to whoever has changed it meanwhile.
+	expect(Reflect.get(body as object, "tournament")).toEqual({
+		id: tournament.id,
+		name: "Monday Sixes",
+		pinnedAt: null,
+		guaranteedPrizePoolAmount: 150,
 	});
 	await expect.poll(() => editor.draft).toEqual({});
+
+	await page.getByLabelText("Pinned from").fill("2027-01-14");
+	await button("Save").click();
+	await toast();
+	expect(writes().at(-1)?.body).toMatchObject({
+		tournament: { pinnedAt: new Date("2027-01-14T00:00").toISOString() },
+	});
 });
 
 test.each([
@@ -215,6 +220,14 @@ test("what somebody else has deleted is no longer offered", async () => {
 	await toast();
 	await expect.element(page.getByRole("alert")).toBeVisible();
 	expect(button("Take out").elements()).toHaveLength(0);
+});
+
+test("a tournament that was called off says so, and pays nobody back again", async () => {
+	const { editor } = await show({ status: "cancelled" });
+	const status = editor.shadowRoot?.querySelector("kv-tournament-status");
+	expect(status?.shadowRoot?.textContent).toContain("cancelled");
+	expect(button("Take out").elements()).toHaveLength(0);
+	expect(button("Delete the tournament").elements()).toHaveLength(0);
 });
 
 test("pages of a hundred are turned, and another tournament begins anew", async () => {

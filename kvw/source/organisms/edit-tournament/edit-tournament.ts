@@ -13,7 +13,7 @@ import type { User } from "../../models/user";
 import { invalidate } from "../../services/load-team";
 import { lastingPage, loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
-import { isGone } from "../../services/network/request";
+import { isGone, isTooLate } from "../../services/network/request";
 import { prompt } from "../../services/overlays/modal";
 import { notify, notifyFailure } from "../../services/overlays/notify";
 import { reveal } from "../../services/page/reveal";
@@ -26,6 +26,7 @@ import "../../atoms/pagination/pagination";
 import "../../atoms/table/table";
 import "../../atoms/toggle/toggle";
 import "../../molecules/field/field";
+import "../../molecules/tournament-status/tournament-status";
 import template from "./template";
 
 /** Until somebody is done typing what he looks for. */
@@ -180,6 +181,12 @@ export class EditTournament extends ComponentElement {
 		this.render();
 	}
 
+	/** It begins with the day, as in the form for new tournaments. */
+	pin(day: string) {
+		const start = new Date(`${day}T00:00`);
+		this.enter({ pinnedAt: day ? start.toISOString() : null });
+	}
+
 	get isGuaranteeTooLow(): boolean {
 		const { guaranteedPrizePoolAmount: typed } = this.draft;
 		return typed !== undefined && typed < this.guaranteedAmount;
@@ -191,13 +198,8 @@ export class EditTournament extends ComponentElement {
 		const { draft, tournament } = this;
 		if (!tournament || this.isGuaranteeTooLow) return;
 		const isSaved = await this.#act(async () => {
-			await tournament.save({
-				tournament: {
-					...tournament.toJSON(),
-					...draft,
-					pinnedAt: this.shown("pinnedAt") || null,
-				},
-			});
+			// What others have changed since stays as it is.
+			await tournament.save({ tournament: { id: tournament.id, ...draft } });
 			notify(this.t("update_success"), { level: "success", timeout: TOAST });
 		});
 		if (!isSaved || tournament !== this.tournament) return;
@@ -257,8 +259,8 @@ export class EditTournament extends ComponentElement {
 			return true;
 		} catch (error) {
 			notifyFailure(error);
-			// Somebody else has deleted it, or an earlier attempt whose answer was lost.
-			if (isGone(error)) this.load();
+			// Somebody else has changed or deleted it, or an earlier attempt whose answer was lost.
+			if (isGone(error) || isTooLate(error)) this.load();
 			return false;
 		} finally {
 			this.isSubmitting = false;

@@ -71,6 +71,7 @@ function settings(editor: EditTournament, tournament: Tournament): VNode {
 	const hasChat = Boolean(editor.shown("chatEnabled"));
 	const isDummy = Boolean(editor.draft.dummy ?? tournament.isDummy);
 	return $("section", { class: "card part settings" }, [
+		$("kv-tournament-status", { tournament }),
 		field(t("name"), text(editor, "name")),
 		!tournament.user &&
 			field(
@@ -78,7 +79,7 @@ function settings(editor: EditTournament, tournament: Tournament): VNode {
 				$("kv-form-control", {
 					type: "date",
 					"[value]": editor.shown("pinnedAt") ?? "",
-					"(valueChanged)": ({ value }) => editor.enter({ pinnedAt: value }),
+					"(valueChanged)": ({ value }) => editor.pin(String(value)),
 				}),
 			),
 		financial &&
@@ -107,6 +108,10 @@ function settings(editor: EditTournament, tournament: Tournament): VNode {
 		),
 	]);
 }
+
+/** Then its entries are paid back already. */
+const isCalledOff = ({ tournament }: EditTournament) =>
+	tournament?.status === "cancelled";
 
 function row(editor: EditTournament, team: FantasyTeam): VNode {
 	const { hasLineUps, isSubmitting, t, user } = editor;
@@ -140,7 +145,8 @@ function row(editor: EditTournament, team: FantasyTeam): VNode {
 				$("bdi", {}, [team.user?.name]),
 			]),
 			$("kv-col", { role: "cell", class: "action" }, [
-				(!user || team.user !== user) &&
+				!isCalledOff(editor) &&
+					(!user || team.user !== user) &&
 					$(
 						"kv-button",
 						{
@@ -227,16 +233,17 @@ const content = (editor: EditTournament, tournament: Tournament): Child => [
 				]),
 			]),
 	]),
-	$(
-		"kv-button",
-		{
-			class: "destroy",
-			danger: true,
-			disabled: editor.isSubmitting,
-			"(click)": () => editor.destroy(),
-		},
-		[editor.t("destroy")],
-	),
+	!isCalledOff(editor) &&
+		$(
+			"kv-button",
+			{
+				class: "destroy",
+				danger: true,
+				disabled: editor.isSubmitting,
+				"(click)": () => editor.destroy(),
+			},
+			[editor.t("destroy")],
+		),
 ];
 
 export default (editor: EditTournament) => {
