@@ -16,7 +16,7 @@ export interface MatchGroup {
 /** A group that was stored: its records are plain data. */
 export interface StoredGroup {
 	gameweek: number | "";
-	matches: Record<string, object>;
+	matches: Record<string, { startTime?: unknown; realTeamIds?: number[] }>;
 	teams: Record<string, object>;
 }
 

@@ -36,7 +36,12 @@ import type { Draft } from "./draft";
 import { affiliateValues, newTournament } from "./flavours";
 import { Options } from "./options/options";
 import { type PredictionRow, PredictionRows } from "./prediction-rows";
-import { jackpotPrizesFrom, type StoredForm, teamsIn } from "./restore";
+import {
+	jackpotPrizesFrom,
+	type StoredForm,
+	stillToCome,
+	teamsIn,
+} from "./restore";
 import { submit } from "./submit";
 import template from "./template";
 
@@ -239,7 +244,8 @@ export class CreateTournament extends Options {
 			this.#stored = stored;
 			return;
 		}
-		const { customGws, priceContext = this.priceContext } = stored;
+		const { priceContext = this.priceContext } = stored;
+		const customGws = stillToCome(stored.customGws);
 		const { id: _, ...fields } = stored.tournament;
 		const season = stored.season ? Season.instance(stored.season) : this.season;
 		this.tournament?.remove();

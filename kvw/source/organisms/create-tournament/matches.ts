@@ -22,12 +22,11 @@ const pointsTable = ({ predictionRows, t }: CreateTournament): Child => {
 	const cell = (row: PredictionRow, name: (typeof points)[number]) =>
 		$("td", { key: name }, [
 			$("kv-form-control", {
-				type: "text",
-				inputmode: "numeric",
+				type: "number",
 				"aria-label": `${t("predictions.round", { round: row.round })}: ${t(`predictions.${name}`)}`,
 				"[value]": row[name],
 				"(valueChanged)": ({ value }) => {
-					row[name] = value;
+					row[name] = String(value);
 				},
 			}),
 		]);
