@@ -1,5 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
+import { round } from "../../models/rounding";
 import { money } from "../../services/texts/money";
+import { formatSum } from "../../services/texts/number";
 
 /** So many places are drawn together. */
 const GROUP = 10;
@@ -8,7 +10,7 @@ const GROUP = 10;
 const IN_VIEW = 20;
 
 export const share = (amount: number, pool: number) =>
-	`${((100 * amount) / pool || 0).toFixed(2)}%`;
+	`${formatSum(round((100 * amount) / pool || 0, 2))}%`;
 
 export const cell = (name: string, content: Child): VNode =>
 	$("span", { class: name, role: "cell" }, [content]);

@@ -1,14 +1,14 @@
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
+import { sumText } from "../../services/texts/money";
 import { rounds } from "../tournament-matches/rounds";
 import { noticeOf } from "../tournament-status/notice";
 import { seatText } from "./seat";
 import css from "./style.css?inline";
 import type { TournamentPreview } from "./tournament-preview";
 
-function price({ kvwConfig }: TournamentPreview, { cost }: Tournament): string {
-	return `${kvwConfig.currency}${cost.toFixed(2)}`;
-}
+const price = ({ t }: TournamentPreview, { cost }: Tournament): string =>
+	sumText(t, cost);
 
 function content(preview: TournamentPreview, tournament: Tournament): Child {
 	switch (preview.tab) {

@@ -13,7 +13,12 @@ const loadUser = vi.spyOn(User, "load");
 vi.spyOn(Tournament.prototype, "load").mockResolvedValue({});
 vi.spyOn(RealMatch, "load").mockResolvedValue({});
 
-beforeAll(() => useTexts({ tournament_preview }));
+beforeAll(() =>
+	useTexts({
+		tournament_preview,
+		currency: { amount: "{currency}{amount}" },
+	}),
+);
 beforeEach(() => {
 	loadUser.mockResolvedValue({});
 });
