@@ -93,6 +93,15 @@ export class Season extends Resource {
 		return this.name ?? "";
 	}
 
+	/** The name among others: several seasons of a league go by their labels, too. */
+	nameAmong(seasons: readonly Season[]): string {
+		const { displayName, id, season: label } = this;
+		const isShared = seasons.some(
+			(other) => other.id !== id && other.displayName === displayName,
+		);
+		return isShared && label ? `${displayName} ${label}` : displayName;
+	}
+
 	get leagueUid(): string | undefined {
 		return this.league?.uid;
 	}

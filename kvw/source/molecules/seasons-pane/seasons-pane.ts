@@ -208,14 +208,10 @@ export class SeasonsPane extends ComponentElement {
 		this.shadowRoot?.querySelector("i-scroll")?.iscroll?.refresh();
 	}
 
-	/** Several seasons of a league go by their labels, too. */
 	leagueName(season: Season): string {
-		const { id, name, season: label } = season;
-		if (id < 0 || !name) return this.t("league_all");
-		const isShared = this.seasons.some(
-			(other) => other.id !== id && other.name === name,
-		);
-		return isShared && label ? `${name} ${label}` : name;
+		return season.id < 0 || !season.name
+			? this.t("league_all")
+			: season.nameAmong(this.seasons);
 	}
 
 	liveMatches({ id }: Season): number {

@@ -4,7 +4,7 @@ import { allLeagues } from "../../services/tournaments/all-leagues";
 import type { Seasons } from "./seasons";
 import css from "./style.css?inline";
 
-const row = (list: Seasons, season: Season) => {
+const row = (list: Seasons, season: Season, shown: readonly Season[]) => {
 	const isActive = season === list.season;
 	const isAll = season === allLeagues;
 	const count = list.liveMatches(season);
@@ -23,7 +23,7 @@ const row = (list: Seasons, season: Season) => {
 			isAll
 				? $("kv-icon", { class: "picture", name: "cups--multiple" })
 				: $("img", { class: "picture", src: season.icon, alt: "" }),
-			!isAll && season.name,
+			!isAll && season.nameAmong(shown),
 			count >= 1 && $("kv-bubble", { positive: true }, [count]),
 		],
 	);
@@ -35,6 +35,6 @@ export default (list: Seasons) => [
 		$(
 			"i-scroll",
 			{ direction: "horizontal" },
-			list.getSeasons.map((season) => row(list, season)),
+			list.getSeasons.map((season, _, shown) => row(list, season, shown)),
 		),
 ];
