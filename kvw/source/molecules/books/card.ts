@@ -48,34 +48,26 @@ export function card(element: Books, book: Book, odds: Odds): VNode {
 	const { draw, realPlayer, realTeam, stats } = odds;
 	const { t } = element;
 	const name = realPlayer?.fullName ?? realTeam?.name;
-	return $(
-		"div",
-		{ key: odds.id, class: ["pick", statesOf(element, book, odds)] },
-		[
-			info(element, odds),
-			$("span", { class: "who" }, [
-				$(
-					"button",
-					{
-						class: "plain name choose",
-						...picking(element, book, odds),
-					},
-					[
-						(!draw && name) || t("draw"),
-						stats &&
-							$("span", { class: "position" }, [
-								t(`positions.${stats.position}`),
-							]),
-						$("span", { class: "visually-hidden" }, [
-							` ${odds.odds.toFixed(2)}`,
+	return $("div", { key: odds.id, class: ["pick", statesOf(element, odds)] }, [
+		info(element, odds),
+		$("span", { class: "who" }, [
+			$(
+				"button",
+				{
+					class: "plain name choose",
+					...picking(element, book, odds),
+				},
+				[
+					(!draw && name) || t("draw"),
+					stats &&
+						$("span", { class: "position" }, [
+							t(`positions.${stats.position}`),
 						]),
-					],
-				),
-				fixture(element, odds),
-			]),
-			$("span", { class: "mark", "aria-hidden": true }, [
-				figure(element, book, odds),
-			]),
-		],
-	);
+					$("span", { class: "visually-hidden" }, [` ${odds.odds.toFixed(2)}`]),
+				],
+			),
+			fixture(element, odds),
+		]),
+		$("span", { class: "mark", "aria-hidden": true }, [figure(element, odds)]),
+	]);
 }

@@ -1,17 +1,15 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
+import { isClosed } from "../../services/still-offered";
 import type { Books } from "./books";
 
 const arrows = { up: "▴", down: "▾" };
 
-const isClosed = (book: Book, odds: Odds) =>
-	Boolean(book.disabled || odds.disable);
-
 /** The state of a price, as class names. */
-export const statesOf = (element: Books, book: Book, odds: Odds) => ({
+export const statesOf = (element: Books, odds: Odds) => ({
 	selected: element.isPicked(odds),
-	moved: !isClosed(book, odds) && Boolean(element.moves.of(odds)),
+	moved: !isClosed(odds) && Boolean(element.moves.of(odds)),
 });
 
 /** What the button that picks a price has, whatever it looks like. */
@@ -20,14 +18,14 @@ export function picking(element: Books, book: Book, odds: Odds) {
 	return {
 		type: "button",
 		// One that was closed after it was picked can be taken back.
-		disabled: isClosed(book, odds) && !isPicked,
+		disabled: isClosed(odds) && !isPicked,
 		"aria-pressed": String(isPicked),
 		"(click)": () => element.addTo(book, odds),
 	};
 }
 
-export function figure(element: Books, book: Book, odds: Odds): Child {
-	if (isClosed(book, odds)) return $("kv-icon", { name: "ui--lock" });
+export function figure(element: Books, odds: Odds): Child {
+	if (isClosed(odds)) return $("kv-icon", { name: "ui--lock" });
 	const move = element.moves.of(odds);
 	return [
 		odds.odds.toFixed(2),
@@ -46,11 +44,11 @@ export const price = (
 		"button",
 		{
 			key: odds.id,
-			class: ["plain price", statesOf(element, book, odds)],
+			class: ["plain price", statesOf(element, odds)],
 			...picking(element, book, odds),
 		},
 		[
 			$("span", { class: "label" }, [label]),
-			$("span", { class: "value" }, [figure(element, book, odds)]),
+			$("span", { class: "value" }, [figure(element, odds)]),
 		],
 	);

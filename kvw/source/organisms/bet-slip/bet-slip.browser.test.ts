@@ -185,6 +185,62 @@ test("a bet that may stand is told of, whatever is picked next, until there is a
 	expect([view.selectedStep, text(".notice")]).toEqual(["confirm", undefined]);
 });
 
+test.each([
+	["placed", () => ({ betSlip: { id: 79, stake: 20 } }), []],
+	[
+		"refused",
+		() => Response.json({ error: "bet_slips.invalid" }, { status: 422 }),
+		[4.2],
+	],
+])(
+	"a slip without an answer learns from the one beside it that it was %s, and isn't paid anew",
+	async (_, reply, left) => {
+		const doubtful = await show([4.5], 20);
+		const { parentElement } = doubtful.view;
+		await doubtful.press(".place");
+		server.reply = () => Promise.reject(new TypeError("Failed to fetch"));
+		await doubtful.press(".confirm");
+		await expect.poll(() => doubtful.text(".notice")).toBe(texts.unanswered);
+		const [bet] = doubtful.slip.bets;
+		if (bet?.odds) bet.odds.odds = 4.2;
+
+		const beside = await show([3], 10);
+		parentElement?.append(doubtful.view);
+		await frames(2);
+		await beside.press(".place");
+		server.reply = reply;
+		await beside.press(".confirm");
+		await expect
+			.poll(() => doubtful.slip.bets.map(({ oddsValue }) => oddsValue))
+			.toEqual(left);
+		await frames(2);
+		expect(doubtful.text(".notice")).toBeUndefined();
+		expect(doubtful.find(".confirm")).toBeFalsy();
+	},
+);
+
+test("a slip that was refused shows which pick is closed, and can be placed without it", async () => {
+	const { find, press, slip, text } = await show([2, 3], 12);
+	const [open, closed] = slip.bets.map(({ odds }) => odds?.book?.id);
+	server.reply = ({ method }) =>
+		method === "POST"
+			? Response.json({ error: "bet_slips.closed" }, { status: 422 })
+			: { books: [{ id: open }] };
+	await press(".place");
+	await press(".confirm");
+	await expect.poll(() => text(".price.closed")).toBe(texts.pick_closed);
+	const prices = [...(find("ul")?.querySelectorAll(".price") ?? [])];
+	expect(prices.map((one) => one.textContent)).toEqual([
+		"2.00",
+		texts.pick_closed,
+	]);
+	expect(closed).toBeTruthy();
+	expect(find(".place")?.hasAttribute("disabled")).toBe(true);
+	find("li:last-child .remove")?.click();
+	await frames(2);
+	expect(find(".place")?.hasAttribute("disabled")).toBe(false);
+});
+
 test("whose session the server no longer knows is left to the host, like a guest", async () => {
 	const { press, slip, view } = await show([2], 12);
 	const heard = vi.fn();

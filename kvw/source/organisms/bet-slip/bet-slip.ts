@@ -16,7 +16,9 @@ import { loadMoney } from "../../services/payments/balances";
 import { pay, retract } from "../../services/payments/pay";
 import { isSignedOut } from "../../services/payments/refusal";
 import { discard } from "../../services/shared-slip";
+import { isClosed } from "../../services/still-offered";
 import { type Translate, Translation } from "../../services/texts/translation";
+import { loadBooks } from "../../services/tournaments/match-books";
 import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
@@ -111,11 +113,12 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		this.#begin();
 	}
 
-	/** Prices may move, and a pick may be removed elsewhere. */
+	/** Prices may move or be closed, and a pick may be removed elsewhere. */
 	override get shownRecords() {
 		const { season, slip } = this;
 		const bets = slip?.bets ?? [];
-		return [season, slip, ...bets, ...bets.map(({ odds }) => odds)];
+		const odds = bets.map((bet) => bet.odds);
+		return [season, slip, ...bets, ...odds, ...odds.map((one) => one?.book)];
 	}
 
 	/** A slip is shown that is another one, or was out of sight. */
@@ -188,6 +191,11 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		return before === oddsValue ? undefined : before;
 	}
 
+	/** A slip with a pick that takes no bets any more can't be placed. */
+	get hasClosed(): boolean {
+		return Boolean(this.slip?.bets.some(({ odds }) => odds && isClosed(odds)));
+	}
+
 	acceptPrices() {
 		for (const { odds } of this.slip?.bets ?? [])
 			if (odds) this.#accepted.set(odds, odds.odds);
@@ -222,7 +230,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 
 	/** Asks for the consent to the stake and the prices as they are now. */
 	showConfirm(slip = this.slip) {
-		if (!slip || this.isBusy) return;
+		if (!slip || this.isBusy || this.hasClosed) return;
 		retract(this);
 		if (this.preventSubmit) {
 			this.emit("attempt:saveSlip", { slip, component: this });
@@ -255,6 +263,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 				unknown: t("unknown"),
 				refused: (failure) => (isTooPoor(failure) ? "" : failureText(failure)),
 			},
+			settled: ({ is }) => this.#settle(slip, is !== "refused"),
 		});
 		noteDoubt(slip, outcome.is === "unanswered");
 		if (outcome.is === "refused") await this.#takeBack(slip, outcome.failure);
@@ -269,6 +278,8 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		if (slip === this.slip) this.selectedStep = "select";
 		this.render();
 		emitter.emit("books:again");
+		if (failureKey(failure) === "bet_slips.closed")
+			await this.#findClosed(slip);
 		if (isSignedOut(failure))
 			this.emit("attempt:saveSlip", { slip, component: this });
 		if (!isTooPoor(failure)) return;
@@ -281,14 +292,35 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		this.#tell("error2");
 	}
 
+	/** The page may show the books of one match, or of none. */
+	async #findClosed({ bets }: Slip) {
+		const matches = new Set(bets.flatMap(({ odds }) => odds?.realMatch ?? []));
+		await Promise.allSettled([...matches].map(loadBooks));
+		this.render();
+	}
+
+	/** Another slip of the page has found out what became of this one, and told people. */
+	#settle(slip: Slip, mayBePlaced: boolean) {
+		const isShown = slip === this.slip;
+		noteDoubt(slip, false);
+		if (mayBePlaced) this.#drop(slip);
+		else freePrices(slip);
+		if (!isShown) return;
+		if (mayBePlaced) this.emit("created:bet-slip");
+		else this.back();
+	}
+
+	/** Wherever the slip is still known, it has no bets from now on that could be placed once more. */
+	#drop(slip: Slip) {
+		discard(slip);
+		if (slip !== this.slip) return;
+		this.slip = undefined;
+		this.emit("slipChanged", { slip: null });
+	}
+
 	/** It is placed, or an earlier attempt was, with other picks or another stake. */
 	#finish(slip: Slip, isAsShown: boolean) {
-		// Wherever it is still known, it has no bets that could be placed once more.
-		discard(slip);
-		if (slip === this.slip) {
-			this.slip = undefined;
-			this.emit("slipChanged", { slip: null });
-		}
+		this.#drop(slip);
 		emitter.emit("created:bet-slip");
 		this.emit("created:bet-slip");
 		emitter.emit("show:transactions");

@@ -4,6 +4,7 @@ import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import type { RealTeam } from "../../models/real-team";
 import { pickedRows } from "../../services/picked-rows";
+import { isClosed } from "../../services/still-offered";
 import type { BetSlip } from "./bet-slip";
 
 /** Over or under, and which line. */
@@ -112,6 +113,11 @@ function row(slip: BetSlip, book: Book, odds: Odds, index: number): VNode {
 }
 
 function price(slip: BetSlip, bet: Bet): Child {
+	if (bet.odds && isClosed(bet.odds))
+		return $("span", { class: "price closed" }, [
+			$("kv-icon", { name: "ui--lock" }),
+			slip.t("pick_closed"),
+		]);
 	const before = slip.priceBefore(bet);
 	return $("span", { class: "price" }, [
 		before !== undefined && $("s", {}, [before.toFixed(2)]),

@@ -155,6 +155,9 @@ const messages = (view: BetSlip): Child => {
 				],
 				"wrong",
 			),
+		view.hasClosed &&
+			!view.notice &&
+			message("betslip--error", t("closed"), "wrong"),
 		view.changes && message("betslip--success", t("change")),
 	];
 };
@@ -176,7 +179,7 @@ const select = (view: BetSlip, slip: Slip): VNode =>
 				{
 					class: "place",
 					accent: true,
-					disabled: view.error || view.error3,
+					disabled: view.error || view.error3 || view.hasClosed,
 					"(click)": () => view.showConfirm(),
 				},
 				[label(view, "place_bet", slip)],

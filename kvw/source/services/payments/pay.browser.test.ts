@@ -92,3 +92,24 @@ test("a payment that was lost on another screen isn't told as the one of this sc
 	expect((await bet(till, 50)).is).toBe("other");
 	expect((await bet(till, 50)).is).toBe("done");
 });
+
+test.each([
+	["finds an earlier one", stored(60), "Paid 60."],
+	["finds another one", stored(70), "Paid 70."],
+	["is refused", () => Response.json({}, { status: 422 }), undefined],
+])(
+	"a screen that has asked to press again learns that the payment beside it %s",
+	async (_, reply, text) => {
+		const [till, other] = [
+			await place<TestCounter>("<kv-test-counter></kv-test-counter>"),
+			document.createElement("kv-test-counter") as TestCounter,
+		];
+		till.after(other);
+		server.reply = lost;
+		await bet(till, 65);
+		await expectNotice(till, "Press again.");
+		server.reply = reply;
+		await bet(other, 70);
+		await expectNotice(till, text);
+	},
+);

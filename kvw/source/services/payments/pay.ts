@@ -1,4 +1,5 @@
 import type { ComponentElement } from "../../lib/component/element";
+import { intentionOf } from "../../lib/model";
 import { $, type Child } from "../../lib/template";
 import { A_WHILE, failureText, notify } from "../overlays/notify";
 import { type IsWanted, type Outcome, send } from "./send";
@@ -26,17 +27,25 @@ export interface Words<A> {
 	refused?: (failure: unknown) => string | Promise<string>;
 }
 
-interface Options<A> {
+interface Options<A extends object> {
 	words: Words<A>;
 	isWanted?: IsWanted<A>;
 	/** Whether people have gone on to something else, when the element stays in the page all the same. */
 	hasLeft?: () => boolean;
+	/**
+	 * What an attempt without an answer has come to, once another screen has found out: its payment for the
+	 * same purpose took this one's place. Whoever sends again from then on pays again.
+	 */
+	settled?: (outcome: Outcome<A>) => void;
 }
 
 const PLACE = ".notice[role=alert]";
 
 /** The open attempts of each screen. */
 const attempts = new WeakMap<Till, Set<string>>();
+
+/** The screens whose attempts have no answer, by its `uuid`, each with what tells it of one. */
+const doubts = new Map<string, Map<Till, (outcome: Outcome) => void>>();
 
 /** What a toast says of the latest attempt: the next one takes it away. */
 let message: HTMLElement | undefined;
@@ -80,6 +89,51 @@ export async function tell<A extends object>(
 	message = notify(text, { level, timeout: A_WHILE });
 }
 
+/** What another screen's attempt says about one that had no answer. */
+function seenFrom<A extends object>(
+	outcome: Outcome<A>,
+	isWanted: IsWanted<A> | undefined,
+): Outcome<A> {
+	if ("failure" in outcome) return outcome;
+	const { answer } = outcome;
+	if (!isWanted) return { is: "either", answer };
+	return { is: isWanted(answer, false) ? "done" : "other", answer };
+}
+
+/**
+ * Screens that stand side by side share an open payment. Once it is settled, what the others say of it is
+ * no longer true: their next press would pay anew.
+ */
+function share<A extends object>(
+	till: Till,
+	outcome: Outcome<A>,
+	{ isWanted, settled, words }: Options<A>,
+): void {
+	const { isOpen, uuid } =
+		intentionOf("failure" in outcome ? outcome.failure : outcome.answer) ?? {};
+	if (!uuid) return;
+	const waiting = doubts.get(uuid) ?? new Map();
+	if (isOpen) {
+		doubts.set(
+			uuid,
+			waiting.set(till, async (other: Outcome<A>) => {
+				const seen = seenFrom(other, isWanted);
+				settled?.(seen);
+				if (!till.notice) return;
+				// Why another order was refused is no news of this one.
+				till.notice =
+					seen.is === "refused"
+						? undefined
+						: await wordsFor(seen, words, false);
+				till.render();
+			}),
+		);
+		return;
+	}
+	doubts.delete(uuid);
+	for (const [other, tellOf] of waiting) if (other !== till) tellOf(outcome);
+}
+
 /**
  * Takes away what the latest attempt has told. `pay` does so itself; whoever asks people something
  * first calls this at the press.
@@ -102,12 +156,15 @@ export async function pay<A extends object>(
 	options: Options<A>,
 ): Promise<Outcome<A>> {
 	retract(till);
+	// This attempt finds out itself.
+	for (const waiting of doubts.values()) waiting.delete(till);
 	const own = attempts.get(till) ?? new Set();
 	attempts.set(till, own);
 	const sending = send(save(), options.isWanted, own);
 	// The record counts as on its way by now.
 	till.render();
 	const outcome = await sending;
+	share(till, outcome, options);
 	await tell(till, outcome, options);
 	return outcome;
 }
