@@ -57,10 +57,34 @@ export class Book extends Resource {
 
 	// --- odds --------------------------------------------------------------------------------
 
+	/**
+	 * Operators who add a line at the same moment may both have put it into the same row: the later one moves
+	 * behind the others, or nobody would see it.
+	 */
+	separateLines(): void {
+		const { game, odds: all } = this;
+		// What isn't saved yet makes way.
+		all.sort(
+			(a, b) =>
+				(a.row || 0) - (b.row || 0) || Number(a.id < 0) - Number(b.id < 0),
+		);
+		if (game !== "pivot" && game !== "range") return;
+		const rows: Odds[][] = [];
+		const end = (all.at(-1)?.row || 0) + 1;
+		for (const odds of all) {
+			const fits = (place: number) =>
+				(rows[place] ?? []).every((other) => isOtherSide(odds, other));
+			let place = odds.row || 0;
+			if (!fits(place)) for (place = end; !fits(place); ) place++;
+			rows[place] = [...(rows[place] ?? []), odds];
+			if (place !== (odds.row || 0)) odds.row = place;
+		}
+	}
+
 	/** The odds by row; a row without odds is an empty place. They are sorted by row from then on. */
 	get rows(): (BookRow | undefined)[] {
 		const rows: (BookRow | undefined)[] = [];
-		this.odds.sort((a, b) => (a.row || 0) - (b.row || 0));
+		this.separateLines();
 		for (const odds of this.odds) {
 			const place = odds.row || 0;
 			const row = rows[place] ?? new BookRow(this.game);
@@ -192,20 +216,28 @@ export class Book extends Resource {
 
 	// --- saving ------------------------------------------------------------------------------
 
-	/** The book with its odds. Several lines make it a range book from now on. */
+	/**
+	 * The book with its odds. Several lines make it a range book from now on. What is switched on and off is
+	 * so by itself: another operator may have done it since.
+	 */
 	override toJSON(): Record<string, unknown> {
 		if (this.isRange) this.game = "range";
 		const hasSides = this.game === "pivot" || this.game === "range";
+		const { disabled: _, ...json } = super.toJSON();
 		return {
-			...super.toJSON(),
+			...json,
 			odds: this.odds.map((odds) => sent(odds, hasSides)),
 		};
 	}
 }
 
+const isOtherSide = (one: Odds, other: Odds): boolean =>
+	Boolean(one.over) !== Boolean(other.over) &&
+	Number(one.value || 0) === Number(other.value || 0);
+
 /** Odds as they are sent in their book: what they are about by its narrowest fields only. */
 function sent(odds: Odds, hasSides: boolean): Record<string, unknown> {
-	const json = odds.toJSON();
+	const { disable: _, ...json } = odds.toJSON();
 	const price = json.odds || 0;
 	if (json.draw && !hasSides)
 		return {

@@ -140,7 +140,7 @@ export class Book extends Looks(["extended"]) {
 
 	/** Removes a line with both its sides; the last one takes the book with it. */
 	async removeRow(book: BookRecord, row: BookRow) {
-		if (book.odds.every((odds) => (odds.row || 0) === (row.odds[0]?.row || 0)))
+		if (book.odds.every((odds) => row.odds.includes(odds)))
 			return this.removeBook(book);
 		await this.#removeAll(book, row.odds);
 	}

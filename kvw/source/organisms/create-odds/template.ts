@@ -37,6 +37,8 @@ function editable(
 			round,
 			group: books.some(isAboutPlayer) ? "pivot" : "match",
 			editMode,
+			// What is half typed doesn't go live.
+			inert: isSaving,
 			"[books]": books,
 		}),
 		$("div", { class: "actions" }, [

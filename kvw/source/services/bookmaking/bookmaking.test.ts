@@ -225,6 +225,61 @@ test("new lines join the saved book of their market, if nobody has bet on it", a
 	]);
 });
 
+test.each([
+	["another line", "saved in a row of its own", 8],
+	["the same line", "refused", 10],
+])(
+	"a line that is added while somebody else adds %s is %s",
+	async (_, fate, value) => {
+		const known = lines([31], { event: "red_card" });
+		const added = lines([10], { isNew: true, event: "red_card" }, 1.9);
+		const theirs = [ids++, ids++];
+		const shared = { realPlayerId: 77, realMatchId: match.id, value };
+		server.reply = ({ method }) =>
+			method === "GET"
+				? {
+						books: [{ id: known.id, disabled: true }],
+						odds: [
+							...known.odds.slice(0, 2).map(({ id }) => ({ id })),
+							...theirs.map((id) => ({
+								...{ id, bookId: known.id, assertionId: id, row: 2, odds: 3 },
+							})),
+						],
+						assertions: theirs.map((id, place) => ({
+							...{ ...shared, id, over: place === 0 },
+						})),
+					}
+				: { book: { id: known.id } };
+		const saving = saveBooks([known, added], () => {});
+		if (fate === "refused") {
+			await expect(saving).rejects.toEqual({ message: "book.points_validate" });
+			expect(written()).toEqual([]);
+			return;
+		}
+		await saving;
+		const [{ rows } = { rows: [] }] = written();
+		const own = rows.filter(([, line]) => line === 10).map(([row]) => row);
+		expect(new Set(own).size).toBe(1);
+		expect(own).not.toContain(2);
+		// Nor does it undo what was switched off.
+		expect(JSON.stringify(server.requests.at(-1)?.body)).not.toContain(
+			"disable",
+		);
+	},
+);
+
+test("lines that were stored in the same row are all there", () => {
+	const book = lines([8, 10, 8]);
+	for (const odds of book.odds) odds.row = 0;
+	const shown = book.rows.map((row) => row?.odds.map(({ value }) => value));
+	expect(shown).toEqual([
+		[8, 8],
+		[10, 10],
+		[8, 8],
+	]);
+	expect(faultOf([book], match)).toBe("points_validate");
+});
+
 /** What the server stores of the lines that are sent to it, if it answers or not. */
 function storing(
 	home: { id: number; game: string },

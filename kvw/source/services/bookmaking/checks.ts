@@ -17,6 +17,22 @@ export type Fault =
 export const hasPoorPrice = ({ odds }: Book): boolean =>
 	odds.some((one) => !(priceOf(one) > 1));
 
+const linesIn = (books: readonly Book[]) =>
+	books.filter(hasLines).flatMap((book) =>
+		rowsOf(book).map(({ odds: [first] }) => ({
+			book,
+			value: first ? lineOf(first) : 0,
+		})),
+	);
+
+/** Whether the books of a player offer a line twice. */
+export function hasRepeats(books: readonly Book[]): boolean {
+	const offers = linesIn(books).map(
+		({ book, value }) => `${marketOf(book)} ${value}`,
+	);
+	return new Set(offers).size < offers.length;
+}
+
 /** Why books about players can't be saved together, if there is a reason. */
 export function faultOf(
 	books: readonly Book[],
@@ -26,15 +42,9 @@ export function faultOf(
 ): Fault | undefined {
 	if (match?.status !== "pending") return "live_match_validate";
 	if (Number(round) < Number(current)) return "gameweek_validate";
-	const lines = books.filter(hasLines).flatMap((book) =>
-		rowsOf(book).map(({ odds: [first] }) => ({
-			book,
-			value: first ? lineOf(first) : 0,
-		})),
-	);
-	if (lines.some(({ value }) => !(value > 0))) return "points_required";
-	const offers = lines.map(({ book, value }) => `${marketOf(book)} ${value}`);
-	if (new Set(offers).size < offers.length) return "points_validate";
+	if (linesIn(books).some(({ value }) => !(value > 0)))
+		return "points_required";
+	if (hasRepeats(books)) return "points_validate";
 	const isPoor = books.some((book) => !book.isExchange && hasPoorPrice(book));
 	return isPoor ? "invalid_odds" : undefined;
 }

@@ -29,9 +29,18 @@ export const hasLines = ({ game }: Book): boolean =>
 export const isByRow = (book: Book): boolean =>
 	hasLines(book) && book.bookType !== "over_under_x_amount";
 
+const playerOf = ({ odds }: Book): number | null | undefined =>
+	odds.find(({ realPlayerId }) => realPlayerId)?.realPlayerId;
+
 /** Whether these are a player's lines. */
-export const isAboutPlayer = ({ odds }: Book): boolean =>
-	odds.some(({ realPlayerId }) => realPlayerId);
+export const isAboutPlayer = (book: Book): boolean => Boolean(playerOf(book));
+
+/** Whether both offer lines of the same player. */
+export const isBeside = (one: Book, other: Book): boolean =>
+	hasLines(one) &&
+	hasLines(other) &&
+	isAboutPlayer(one) &&
+	playerOf(one) === playerOf(other);
 
 /** The rows that there are: after some were removed or merged their numbers have gaps. */
 export const rowsOf = (book: Book): BookRow[] =>

@@ -4,16 +4,16 @@ import { complete, isTooLate } from "../network/request";
 import uuid from "../uuid";
 import { loadBooks } from "./load";
 import {
+	draftOf,
 	drop,
 	eventOf,
+	forgetDraft,
 	isChanged,
 	lineOf,
-	noteTyped,
 	priceOf,
 	type,
-	typedFor,
 	typeEvent,
-	withTyped,
+	withDraft,
 } from "./typed";
 
 /**
@@ -21,10 +21,6 @@ import {
  * answer comes: a book with the same `uuid` is stored once.
  */
 const uuids = new WeakMap<Book, string>();
-
-interface SentOdds extends Pick<Odds, "id" | "odds"> {
-	value?: Odds["value"];
-}
 
 /** What an outcome is, within its book. */
 const placeOf = ({ over, realPlayerId, realTeamId, row }: Odds): string =>
@@ -62,25 +58,22 @@ async function sendAgain(book: Book): Promise<Book> {
 }
 
 /**
- * A book as it is shown now, with the latest of what others set: all its prices are sent, but for those that
- * others have deleted.
+ * A book with what was typed into it by now, and beside that with the latest of what others have set. Prices
+ * that they have added or deleted meanwhile are not sent.
  */
 async function bodyOf(book: Book): Promise<object> {
-	const typed = new Map(book.odds.map((odds) => [odds, typedFor(odds)]));
-	const body = withTyped(book, () => book.toJSON());
+	const draft = draftOf(book);
 	const id = book.odds.find(({ realMatchId }) => realMatchId)?.realMatchId;
-	if (book.id < 0 || !id) return body;
-	await loadBooks({ id });
-	const present = new Set(book.odds.map((odds) => odds.id));
-	const sent = (body.odds as SentOdds[]).filter((one) => present.has(one.id));
-	const outcomes = new Map(sent.map((one) => [one.id, one]));
-	for (const [odds, { odds: price, value } = {}] of typed) {
-		const one = outcomes.get(odds.id);
-		if (!one) continue;
-		one.odds = price ?? (odds.odds || 0);
-		if ("value" in one) one.value = value ?? odds.value;
-	}
-	return { ...body, odds: sent };
+	if (book.id > 0 && id) await loadBooks({ id });
+	const ids = new Set([...draft.odds.keys()].map((odds) => odds.id));
+	const body = withDraft(book, draft, () => {
+		book.separateLines();
+		return book.toJSON();
+	});
+	const odds = (body.odds as Pick<Odds, "id">[]).filter((one) =>
+		ids.has(one.id),
+	);
+	return { ...body, odds };
 }
 
 async function send(book: Book): Promise<Book> {
@@ -100,9 +93,9 @@ async function send(book: Book): Promise<Book> {
 export async function saveBook(book: Book): Promise<Book> {
 	if (uuids.has(book)) return sendAgain(book);
 	const sent = [...book.odds];
-	const forgetTyped = noteTyped(book);
+	const draft = draftOf(book);
 	const saved = await send(book);
-	forgetTyped();
+	forgetDraft(book, draft);
 	// The answer holds new ones under the server's ids.
 	for (const odds of sent) if (odds.id < 0) odds.remove();
 	if (book.id < 0) drop(book);

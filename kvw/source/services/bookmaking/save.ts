@@ -1,7 +1,15 @@
 import type { Book } from "../../models/book";
 import emitter from "../emitter";
 import { isTooLate } from "../network/request";
-import { copyLines, hasBets, hasLines, marketOf } from "./lines";
+import { type Fault, hasRepeats } from "./checks";
+import {
+	copyLines,
+	hasBets,
+	hasLines,
+	isAboutPlayer,
+	isBeside,
+	marketOf,
+} from "./lines";
 import { loadBooks } from "./load";
 import { saveBook } from "./save-book";
 import { drop, isChanged } from "./typed";
@@ -46,13 +54,21 @@ async function saveWith(book: Book, others: readonly Book[]): Promise<Book> {
 	}
 }
 
-/** The books with what an earlier attempt has stored, though its answer never came. */
-async function settled(books: readonly Book[]): Promise<readonly Book[]> {
-	const odds = books.filter(isUnsettled).flatMap((book) => book.odds);
+/**
+ * The books with what an earlier attempt has stored, though its answer never came, and those that others have
+ * opened beside them.
+ */
+async function latest(typed: readonly Book[]) {
+	const odds = typed.flatMap((book) => book.odds);
 	const id = odds.find(({ realMatchId }) => realMatchId)?.realMatchId;
-	if (!id) return books;
-	await loadBooks({ id });
-	return [...new Set(books.map(homeOfTyped))];
+	const isPending = typed.some((book) => isUnsettled(book) || isChanged(book));
+	if (!id || !isPending) return { books: typed, others: [] };
+	const { books: stored = [] } = await loadBooks({ id });
+	const books = [...new Set(typed.map(homeOfTyped))];
+	const others = stored.filter(
+		(one) => !books.includes(one) && books.some((book) => isBeside(book, one)),
+	);
+	return { books, others };
 }
 
 /**
@@ -63,13 +79,17 @@ export async function saveBooks(
 	typed: readonly Book[],
 	take: (saved: Book) => void,
 ): Promise<void> {
-	const books = await settled(typed);
-	const homes = new Map(books.map((book) => [book, homeOf(book, books)]));
+	const { books, others } = await latest(typed);
+	const all = [...books, ...others];
+	// Another operator may have added the same line since the page was loaded.
+	if (hasRepeats(all.filter(isAboutPlayer)))
+		throw { message: "book.points_validate" satisfies `book.${Fault}` };
+	const homes = new Map(books.map((book) => [book, homeOf(book, all)]));
 	for (const book of new Set(homes.values())) {
-		const others = books.filter(
+		const joining = books.filter(
 			(other) => other !== book && homes.get(other) === book,
 		);
-		if (others.length > 0 || isChanged(book))
-			take(await saveWith(book, others));
+		if (joining.length > 0 || isChanged(book))
+			take(await saveWith(book, joining));
 	}
 }

@@ -17,8 +17,6 @@ interface Typed {
 const typedOdds = new WeakMap<Odds, Typed>();
 const typedEvents = new WeakMap<Book, BookEvent>();
 
-export const typedFor = (odds: Odds): Typed | undefined => typedOdds.get(odds);
-
 export const priceOf = (odds: Odds): number =>
 	typedOdds.get(odds)?.odds ?? (odds.odds || 0);
 
@@ -63,29 +61,37 @@ export function drop(book: Book): void {
 	book.remove();
 }
 
-/** Gives what forgets all that is typed by now, but nothing that is typed from now on. */
-export function noteTyped(book: Book): () => void {
-	const event = typedEvents.get(book);
-	const noted = book.odds.map((odds) => [odds, typedOdds.get(odds)] as const);
-	return () => {
-		for (const [odds, typed] of noted)
-			if (typedOdds.get(odds) === typed) typedOdds.delete(odds);
-		if (typedEvents.get(book) === event) typedEvents.delete(book);
-	};
+/** What has been typed into a book by some moment. */
+export interface Draft {
+	event: BookEvent | undefined;
+	odds: ReadonlyMap<Odds, Typed | undefined>;
+}
+
+export const draftOf = (book: Book): Draft => ({
+	event: typedEvents.get(book),
+	odds: new Map(book.odds.map((odds) => [odds, typedOdds.get(odds)])),
+});
+
+/** Forgets a draft that is stored, but nothing that was typed since. */
+export function forgetDraft(book: Book, { event, odds: all }: Draft): void {
+	for (const [odds, typed] of all)
+		if (typedOdds.get(odds) === typed) typedOdds.delete(odds);
+	if (typedEvents.get(book) === event) typedEvents.delete(book);
 }
 
 /** Runs something that reads a book while its records hold what was typed. */
-export function withTyped<T>(book: Book, read: () => T): T {
+export function withDraft<T>(book: Book, draft: Draft, read: () => T): T {
 	const { event, game } = book;
-	const stored = book.odds.map(({ odds, value }) => ({ odds, value }));
-	const all = [...book.odds];
-	for (const odds of all) Object.assign(odds, typedOdds.get(odds));
-	book.event = eventOf(book);
+	const stored = [...draft.odds].map(([odds, typed]) => {
+		const { odds: price, value } = odds;
+		if (typed) Object.assign(odds, typed);
+		return () => typed && Object.assign(odds, { odds: price, value });
+	});
+	if (draft.event) book.event = draft.event;
 	try {
 		return read();
 	} finally {
-		for (const [index, odds] of all.entries())
-			if (typedOdds.has(odds)) Object.assign(odds, stored[index]);
+		for (const restore of stored) restore();
 		Object.assign(book, { event, game });
 	}
 }
