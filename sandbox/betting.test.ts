@@ -156,6 +156,13 @@ test("an order that is answered in full leaves the market, and pays by how its m
 	const isHome = game.assertions.need(home.assertionId).status === "won";
 	const money = await balance(await signIn("anna"));
 	expect(money).toBe(isHome ? 30 + 120 + 10 : 30 + 20 + 10);
+	const { betSlips } = await read(
+		await signIn("anna"),
+		"odds_exchanges/bet_list",
+	);
+	expect(betSlips).toContainEqual(
+		expect.objectContaining({ id, payout: isHome ? 10 : 20 + 10 }),
+	);
 });
 
 test("a book takes new lines and prices, but what somebody has bet on stays", async () => {

@@ -37,12 +37,14 @@ function end(world: World, order: OddsExchange, result: BetStatus): void {
 	const isOff = result === "draw" || !matchedAmount;
 	const isWon = (result === "won") === (type === "back");
 	const status = isOff ? "draw" : isWon ? "won" : "lost";
-	world.game.oddsExchanges.patch(order, { status });
+	const rest = riskOf({ type, odds, stake: cents(stake - matchedAmount) });
+	const won = isWon ? matchedAmount * odds : 0;
+	const payout = isOff ? riskOf(order) : cents(rest + won);
+	world.game.oddsExchanges.patch(order, { status, payout });
 	const paid = betFor(world, "exchange", order.id);
 	if (!paid) return;
-	const rest = riskOf({ type, odds, stake: cents(stake - matchedAmount) });
 	if (isOff) refund(world, paid);
-	else settle(world, paid, cents(rest + (isWon ? matchedAmount * odds : 0)));
+	else settle(world, paid, payout);
 }
 
 /** Decides the books of matches that are over, and pays the bets and orders on them. */

@@ -34,6 +34,8 @@ interface Placed {
 	createdAt: string;
 	stake: number;
 	status: BetStatus;
+	/** That of an order is known. */
+	payout?: number;
 }
 
 /** One page of somebody's bets, sorted by a column of their table: the newest first unless told otherwise. */
@@ -47,7 +49,8 @@ export function pageOfBets<T extends Placed>(
 		betslip: (bet) => bet.id,
 		stake: (bet) => bet.stake,
 		odds: oddsOf,
-		payout: (bet) => (bet.status === "lost" ? 0 : bet.stake * oddsOf(bet)),
+		payout: (bet) =>
+			bet.payout ?? (bet.status === "lost" ? 0 : bet.stake * oddsOf(bet)),
 		status: (bet) => bet.status,
 	};
 	const name = call.text("order") ?? "created";

@@ -16,6 +16,7 @@ export interface OddsExchange {
 	/** How much of the stake others have answered. */
 	matchedAmount: number;
 	commission: number;
+	/** What it brings if all of it is answered; what it has brought once it has ended. */
 	payout: number;
 	/** What is lost when it turns out wrong. */
 	liability: number;
@@ -64,13 +65,16 @@ export default resource({
 			const own = oddsExchanges.where("$userId", call.signedIn().id);
 			const rows = pageOfBets(call, own, (order) => order.odds);
 			// The table takes them for slips.
-			const betSlips = rows.map(({ id, createdAt, odds, stake, status }) => ({
-				id,
-				createdAt,
-				odds,
-				stake,
-				status,
-			}));
+			const betSlips = rows.map(
+				({ id, createdAt, odds, payout, stake, status }) => ({
+					id,
+					createdAt,
+					odds,
+					payout,
+					stake,
+					status,
+				}),
+			);
 			return { betSlips, total: own.length };
 		},
 	},

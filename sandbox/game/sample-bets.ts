@@ -90,8 +90,12 @@ function order(world: World, payer: Payer, userId: number, match: Match) {
 	const terms = { oddsId: odds.id, type, odds: odds.odds, stake, userId };
 	const placed = store(world, terms);
 	// Somebody has answered all of it.
-	world.game.oddsExchanges.patch(placed, { status, matchedAmount: stake });
 	const { id, payout, liability: amount } = placed;
+	world.game.oddsExchanges.patch(placed, {
+		status,
+		matchedAmount: stake,
+		payout: status === "lost" ? 0 : payout,
+	});
 	const bet: Stake = { game: "exchange", id, status, amount, payout };
 	pay(world, payer, bet, [match]);
 }

@@ -31,6 +31,8 @@ export class BetSlip extends Resource {
 	declare failure: string | null | undefined;
 	/** The price, in the list of the user's exchange orders. */
 	declare odds: number | undefined;
+	/** What an order has brought or may bring, in the same list: it may be matched in part. */
+	declare payout: number | undefined;
 	@property(Number) accessor stake!: number;
 	/** The most that it can pay. */
 	@property(Number) accessor maxWin!: number;

@@ -1,5 +1,6 @@
-import { beforeAll, expect, test } from "vitest";
+import { beforeAll, expect, onTestFinished, test } from "vitest";
 import texts from "../../../../sandbox/texts/en/books.json";
+import norwegian from "../../../../sandbox/texts/no/books.json";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { book } from "../../lib/testing/book";
 import { match } from "../../lib/testing/match";
@@ -163,6 +164,10 @@ test("the match's books come in their order, the home team first and the away te
 		"Over 2.5 goals1.95",
 		"Under 2.5 goals1.90",
 	]);
+	await useTexts({ books: norwegian });
+	onTestFinished(() => useTexts({ books: texts }));
+	await frames();
+	expect(buttons()[3]?.textContent).toBe("Over 2.5 mål1.95");
 });
 
 test("a duel shows who plays whom; a closed price can't be picked", async () => {

@@ -17,7 +17,7 @@ function matchLabel({ match, t }: Books, book: Book, odds: Odds): string {
 	const { bookType } = book;
 	const line = odds.displayValue;
 	if (bookType === "over_under_x_amount" || bookType === "total")
-		return `${t(odds.over ? "over-header" : "under-header")} ${line} ${book.event}`;
+		return `${t(odds.over ? "over-header" : "under-header")} ${line} ${t("goals")}`;
 	if (odds.draw) return t("draw");
 	const sides = book.odds.filter((one) => !one.draw);
 	const team = odds.realTeam ?? match?.teams[sides.indexOf(odds)];

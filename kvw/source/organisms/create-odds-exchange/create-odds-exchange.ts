@@ -55,6 +55,7 @@ const TOAST = 3000;
  * @fires attempt:submit {component} a guest wants to place an order, or somebody whose session the server no
  * longer knows. It stays as it was typed: the host has him sign in
  * @fires exchange:created when an order was placed, or may have been
+ * @fires exchange:refused the ladder isn't what it was
  * @fires show:real-player {realPlayer, season}
  */
 @Component("kv")
@@ -76,6 +77,7 @@ export class CreateOddsExchange extends ComponentElement {
 		"exchange:selected-exchange": { id: number };
 		"attempt:submit": { component: CreateOddsExchange };
 		"exchange:created": null;
+		"exchange:refused": null;
 		"show:real-player": {
 			realPlayer: RealPlayer;
 			season: Season | undefined;
@@ -219,6 +221,7 @@ export class CreateOddsExchange extends ComponentElement {
 		if (outcome.is === "refused") {
 			if (isSignedOut(outcome.failure))
 				this.emit("attempt:submit", { component: this });
+			else this.emit("exchange:refused");
 			return false;
 		}
 		if (outcome.is === "done") {

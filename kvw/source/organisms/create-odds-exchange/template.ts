@@ -12,7 +12,10 @@ function nameOf({ book, odd, t }: CreateOddsExchange): string {
 	switch (book?.game) {
 		case "pivot":
 		case "range":
-			return `${over ? "over" : "under"} ${displayValue} ${book.event}`;
+			return t(`@moxley_exch_details.${over ? "over" : "under"}`, {
+				value: displayValue,
+				event: t(`@moxley_exch_details.${book.event}`),
+			});
 		case "match":
 		case "duel":
 			if (draw) return t(duelKey(book) === "3_way_duels" ? "big-draw" : "draw");
@@ -21,8 +24,9 @@ function nameOf({ book, odd, t }: CreateOddsExchange): string {
 }
 
 /** The round and the start of the match. */
-const moment = ({ match }: CreateOddsExchange, format: string) =>
-	match && `(GW ${match.gameweek} - ${match.startTime?.format(format) ?? ""})`;
+const moment = ({ match, t }: CreateOddsExchange, format: string) =>
+	match &&
+	`(${t("@moxley_exch_details.gw", { gw: match.gameweek })} - ${match.startTime?.format(format) ?? ""})`;
 
 const picture = (line: CreateOddsExchange): Child => {
 	const { book, odd, t } = line;

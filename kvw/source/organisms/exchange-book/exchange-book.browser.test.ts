@@ -1,5 +1,7 @@
 import "../../lib/model/testing";
 import { beforeEach, expect, test, vi } from "vitest";
+import books from "../../../../sandbox/texts/en/books.json";
+import moxley_exch_details from "../../../../sandbox/texts/en/moxley_exch_details.json";
 import { e } from "../../lib/e";
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
@@ -7,6 +9,7 @@ import { exchangeBook, fixture, order } from "../../lib/testing/exchange";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import type { OddsExchange } from "../../models/odds-exchange";
+import { config } from "../../services/config";
 import emitter from "../../services/emitter";
 import webSocket from "../../services/live/web-socket";
 import type { ExchangeBook } from "./exchange-book";
@@ -36,6 +39,8 @@ vi.spyOn(webSocket, "off").mockImplementation((_name, callback) => {
 beforeEach(async () => {
 	server.requests = [];
 	await useTexts({
+		books,
+		moxley_exch_details,
 		create_odds_exchanges: { back: "Back", lay: "Lay", draw: "Draw" },
 		exchange_book: { "back-short-header": "Back", "lay-short-header": "Lay" },
 	});
@@ -86,12 +91,12 @@ test.each<[Game, string[], string[]]>([
 	["duel", ["J. Lind vs M. Ré"], ["Jonas Lind", "Draw", "Mateo Ré"]],
 	[
 		"pivot",
-		["Lena Ek for Over/Under 1.5 points", "Lena Ek for Over/Under 2.5 points"],
+		["Lena Ek Points: over or under 1.5", "Lena Ek Points: over or under 2.5"],
 		[
-			"over 1.5 points",
-			"under 1.5 points",
-			"over 2.5 points",
-			"under 2.5 points",
+			"Over 1.5 points",
+			"Under 1.5 points",
+			"Over 2.5 points",
+			"Under 2.5 points",
 		],
 	],
 ])(
@@ -121,6 +126,20 @@ test("one order at a time is written in a book", async () => {
 	expect(home?.selected.odds).toBe(2.4);
 	draw?.selectExchange(undefined, "back", 0);
 	expect([home?.selected, draw?.selected.odds]).toEqual([{}, 3.3]);
+});
+
+test("who is refused an order sees what is open by now", async () => {
+	config.token = `.${btoa(JSON.stringify({ id: 5 }))}.`;
+	vi.spyOn(console, "warn").mockReturnValue();
+	const { book, element, orders, prices } = await placeBook();
+	server.reply = ({ method }) =>
+		method === "POST"
+			? Response.json({ message: "closed" }, { status: 422 })
+			: answer(book, orders.slice(1));
+	const [home] = element.forms;
+	home?.selectExchange(undefined, "back", 0);
+	await home?.submit();
+	await vi.waitFor(() => expect(prices()).toEqual(["2.2"]));
 });
 
 test("however fast news come, one load follows the other, and what is gone leaves", async () => {

@@ -24,7 +24,7 @@ import template from "./template";
 
 /**
  * A book of the betting exchange, with a line for each outcome. Its orders are those of this moment:
- * they load again after every order of one's own, and whenever the server says that others have changed
+ * they load again after every order of one's own, placed or refused, and whenever the server says that others have changed
  * some.
  *
  * @attr {Book} book
@@ -33,7 +33,7 @@ import template from "./template";
  * @attr {Number} round
  * @attr {String} balance what the user has to bet with
  * @attr {Boolean} short only the best price of each side
- * @fires reload:balance after an order, which has changed the balance
+ * @fires reload:balance after an order, which has changed the balance or was refused
  */
 @Component("kv")
 @Template(template)
@@ -87,10 +87,12 @@ export class ExchangeBook extends ComponentElement {
 	}
 
 	override created() {
-		this.addEventListener("exchange:created", () => {
+		const catchUp = () => {
 			this.load({ $reload: true });
 			this.emit("reload:balance");
-		});
+		};
+		this.addEventListener("exchange:created", catchUp);
+		this.addEventListener("exchange:refused", catchUp);
 		this.addEventListener("exchange:selected-exchange", ({ id }) => {
 			for (const form of this.forms) {
 				const { counterBetId = id } = form.selected;

@@ -53,7 +53,10 @@ function content(element: ExchangeBook, book: Book): Child {
 				if (!row || !first) return undefined;
 				return block(element, book, row.odds, [
 					$("b", {}, [first.realPlayer?.allNames]),
-					` for Over/Under ${first.displayValue} ${book.event}`,
+					" ",
+					element.t(`@books.book.pivot.${book.event}`, {
+						value: first.displayValue,
+					}),
 				]);
 			});
 		default:

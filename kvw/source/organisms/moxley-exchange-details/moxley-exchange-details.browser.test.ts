@@ -1,5 +1,6 @@
 import "../../lib/model/testing";
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import exchange_book from "../../../../sandbox/texts/en/exchange_book.json";
 import moxley_exch_details from "../../../../sandbox/texts/en/moxley_exch_details.json";
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, useTexts } from "../../lib/testing";
@@ -13,7 +14,11 @@ const texts = moxley_exch_details;
 
 beforeEach(async () => {
 	config.currency = "₹";
-	await useTexts({ moxley_exch_details, failure: { unknown: "Not there." } });
+	await useTexts({
+		exchange_book,
+		moxley_exch_details,
+		failure: { unknown: "Not there." },
+	});
 });
 
 /** Opens an order on an outcome of the book, as the services tell of it. */
@@ -28,7 +33,7 @@ async function open(
 	const [{ id }] = order(odds, [[type, 2.1, 12.5]]) as [OddsExchange];
 	const ids = (records: { id: number }[]) => records.map(({ id }) => ({ id }));
 	server.reply = () => ({
-		oddsExchanges: { id, payout: 26.25, liability: 13.75 },
+		oddsExchanges: { id, matchedAmount: 5, payout: 26.25, liability: 13.75 },
 		books: ids([book]),
 		odds: ids(book.odds),
 		realMatches: ids([match]),
@@ -56,29 +61,30 @@ test("an order against a player shows him first", async () => {
 	const isSecond = ({ realPlayer }: Odds) => realPlayer?.lastName === "Ré";
 	const { textsOf, view } = await open("duel", isSecond, "lay");
 	expect(textsOf("dd").slice(1)).toEqual([
-		...["₹ 12.50", texts.statuses.pending, "₹ 26.25", "₹ 13.75", "2.1"],
+		...["₹ 12.50", "₹ 5.00", texts.statuses.pending],
+		...["₹ 26.25", "₹ 13.75", "2.1"],
 	]);
 	expect(textsOf(".player")).toEqual(["Mateo Ré", "Jonas Lind"]);
-	expect(textsOf(".own .side")).toEqual(["lay"]);
+	expect(textsOf(".own .side")).toEqual(["Lay"]);
 	expect(textsOf(".versus")).toEqual([texts.vs]);
 	await expectAccessible(view);
 });
 
 test("an order on the draw belongs to no player", async () => {
 	const { textsOf } = await open("duel", ({ draw }) => draw, "back");
-	expect(textsOf(".choice .side")).toEqual(["back"]);
+	expect(textsOf(".choice .side")).toEqual(["Back"]);
 	expect(textsOf(".own")).toEqual([]);
 });
 
 test("an order on a line names its side", async () => {
 	const { textsOf } = await open("pivot", ({ over }) => !over, "back");
 	expect(textsOf(".player")).toEqual(["Lena Ek"]);
-	expect(textsOf(".choice")).toEqual(["backUnder 1.5 points"]);
+	expect(textsOf(".choice")).toEqual(["BackUnder 1.5 points"]);
 });
 
 test("an order on a match names the team", async () => {
 	const { textsOf } = await open("match", ({ isAway }) => isAway, "lay");
-	expect(textsOf(".choice")).toEqual(["layNorthfield"]);
+	expect(textsOf(".choice")).toEqual(["LayNorthfield"]);
 });
 
 test("an order that can't be had opens nothing, and says so", async () => {

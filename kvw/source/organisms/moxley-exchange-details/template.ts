@@ -25,13 +25,17 @@ const bubble = (content: Child, status?: string): Child =>
 		[content],
 	);
 
-const side = ({ type }: OddsExchange): Child =>
-	$("span", { class: ["side", type] }, [type]);
+/** As the ladder calls it. */
+const side = ({ t }: MoxleyExchangeDetails, { type }: OddsExchange): Child =>
+	$("span", { class: ["side", type] }, [
+		t(`@exchange_book.${type}-short-header`),
+	]);
 
 function figures({ t }: MoxleyExchangeDetails, order: OddsExchange): Child {
 	const facts: Record<string, Child> = {
 		date: order.createdAt?.format(MOMENT),
 		stake: amount(order.stake),
+		matched: amount(order.matchedAmount),
 		status: $("span", { class: order.status }, [t(`statuses.${order.status}`)]),
 		payout: amount(order.payout),
 		liability: amount(order.liability),
@@ -79,7 +83,10 @@ function contestant(
 			" ",
 			moment(view, data?.realMatches?.[0]),
 		]),
-		isOwn && [side(order), Boolean(book.value) && t(`win_base_${book.event}`)],
+		isOwn && [
+			side(view, order),
+			Boolean(book.value) && t(`win_base_${book.event}`),
+		],
 	]);
 }
 
@@ -93,7 +100,7 @@ function duel(
 	return [
 		isOnDraw &&
 			$("p", { class: "choice" }, [
-				side(order),
+				side(view, order),
 				Boolean(book.value) && t(`draw_base_${book.event}`),
 			]),
 		odds
@@ -128,7 +135,7 @@ function other(
 				`${match.homeTeam?.name ?? ""} ${t("vs")} ${match.awayTeam?.name ?? ""} ${moment(view, match)}`,
 			]),
 		$("p", { class: "choice" }, [
-			side(order),
+			side(view, order),
 			book.game === "match" &&
 				(own?.draw ? t("@create_odds_exchanges.draw") : own?.realTeam?.name),
 			Boolean(value) &&

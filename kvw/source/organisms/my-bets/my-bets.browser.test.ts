@@ -138,8 +138,10 @@ test("lists orders apart from the slips of the same numbers, and leaves them to 
 		betSlips: [
 			{ id: 1, odds: 2.3, stake: 4, status: "won", createdAt },
 			{ id: 2, odds: 3.92, stake: 5, status: "lost", createdAt },
+			// Two of ten were matched.
+			{ id: 3, odds: 3.5, stake: 10, payout: 15, status: "won", createdAt },
 		],
-		total: 2,
+		total: 3,
 	});
 	const table = await open<MyMoxleyExchange>("kv-my-moxley-exchange");
 	expect(asked()).toEqual([
@@ -148,6 +150,7 @@ test("lists orders apart from the slips of the same numbers, and leaves them to 
 	expect(cells(table, "betslip", "odds", "stake", "payout")).toEqual([
 		["1", "2.3", "₹4.00", "₹9.20"],
 		["2", "3.92", "₹5.00", "₹0"],
+		["3", "3.5", "₹10.00", "₹15.00"],
 	]);
 	expect(slip).toMatchObject({ stake: 80, status: "won" });
 	const heard = vi.fn();

@@ -19,6 +19,7 @@ const amountText = (amount: number) => inCurrency(round(amount, 2).toFixed(2));
 
 /** What a bet brings, or would bring. */
 function payoutText(history: BetHistory, bet: BetSlip): string {
+	if (bet.payout) return amountText(Number(bet.payout));
 	if (bet.status === "lost") return inCurrency(0);
 	// A drawn bet gives the stake back.
 	const price = bet.status === "draw" ? 1 : history.priceOf(bet);
