@@ -6,16 +6,18 @@ let offset = 0;
 function hold(): void {
 	const { style } = document.body;
 	offset = window.scrollY;
-	// A page that had a scrollbar keeps its place, so that nothing moves sideways.
-	if (window.innerWidth > document.documentElement.clientWidth)
-		style.overflowY = "scroll";
+	// A page that had a scrollbar keeps its place, so that nothing moves sideways. On the body it would cut
+	// off the panels that lie beside the page.
+	const root = document.documentElement;
+	if (window.innerWidth > root.clientWidth) root.style.overflowY = "scroll";
 	style.position = "fixed";
 	style.width = "100%";
 	style.top = `${-offset}px`;
 }
 
 function release(): void {
-	for (const name of ["overflow", "position", "width", "top"])
+	document.documentElement.style.removeProperty("overflow-y");
+	for (const name of ["position", "width", "top"])
 		document.body.style.removeProperty(name);
 	window.scrollTo({ top: offset, behavior: "instant" });
 }
