@@ -15,6 +15,9 @@ const PRIVATE = [
 /** Attributes that hold a secret, whoever has them. */
 const SECRET = /token|password|secret|nonce/i;
 
+/** What lets whoever has it in, wherever it stands: a signed token, which begins as a record in base64. */
+const SIGNED = /\beyJ[\w-]+\.[\w-]+\.[\w-]+/;
+
 /** What private elements are, and not what they hold. */
 const SHAPE = ["class", "type", "slot", "part", "width", "height", "viewBox"];
 
@@ -47,11 +50,14 @@ export function openValue(
 	value: string | null,
 ): string | null {
 	const isOpen = !value || !isHidden || SHAPE.includes(name);
-	return isOpen && !SECRET.test(name) ? value : null;
+	return isOpen && !SECRET.test(name) && !SIGNED.test(value ?? "")
+		? value
+		: null;
 }
 
 /** The text of a style sheet belongs to the shape. */
-export const nodeText = (isHidden: boolean, node: Node): string =>
-	isHidden && node.parentNode?.nodeName !== "STYLE"
-		? ""
-		: (node.nodeValue ?? "");
+export function nodeText(isHidden: boolean, node: Node): string {
+	const text = node.nodeValue ?? "";
+	const isOpen = !isHidden || node.parentNode?.nodeName === "STYLE";
+	return isOpen && !SIGNED.test(text) ? text : "";
+}

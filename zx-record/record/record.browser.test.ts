@@ -188,7 +188,8 @@ test("of what is private only the shape is recorded, however it gets there", asy
 	const markup = `<div class="card"><a href="/${secret}" title="${secret}">${secret}</a></div>`;
 	const wizard = place(`<article data-private>${markup}</article>
 		<input type="password" value="${secret}"><input type="hidden" value="${secret}">
-		<input autocomplete="one-time-code" value="${secret}"><i token="${secret}"></i>`)
+		<input autocomplete="one-time-code" value="${secret}"><i token="${secret}"></i>
+		<b share="eyJh.eyJi.${secret}">/challenge/eyJh.eyJi.${secret}</b>`)
 		.firstElementChild as HTMLElement;
 	const inner = wizard.appendChild(document.createElement("section"));
 	const shadow = inner.attachShadow({ mode: "open" });
