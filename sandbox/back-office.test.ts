@@ -42,6 +42,22 @@ test("a credit is noted once, and paid when it is approved", async () => {
 	expect(await balance(oscar)).toBe(25);
 });
 
+test("a withdrawal goes one step at a time, whatever an old page sends", async () => {
+	const ada = await signIn("ada");
+	const decide = async (status: string) => {
+		const path = "wallet/v1/transaction_requests/1050/update_status";
+		const { body } = await send(ada, path, "PATCH", {
+			transactionRequest: { status },
+		});
+		return body.error ?? body.transactionRequest.status;
+	};
+	const answers = [];
+	for (const status of ["pending", "processing", "rejected", "pending"])
+		answers.push(await decide(status));
+	const refused = "transaction_request.invalid_status";
+	expect(answers).toEqual(["pending", "processing", refused, refused]);
+});
+
 test("doubtful prizes are shared out anew, or left as they are", async () => {
 	const ada = await signIn("ada");
 	const listed = async () =>

@@ -32,7 +32,7 @@ export function balances({ wallet }: World, payer: Payer) {
 /** Whose money a call is about: one's own, or that of the user named there, for administrators. */
 export function payerFor(call: Call, name: "user_id" | "userId"): Payer {
 	const own = call.payer();
-	const uid = call.number(name) ?? own.uid;
+	const uid = Number(call.text(name) ?? own.uid);
 	if (uid !== own.uid) call.only("admin");
 	const [payer] = call.world.wallet.users.where("uid", uid);
 	return payer ?? refuse("user.not_found", {}, 404);

@@ -22,6 +22,13 @@ const STATUSES = [
 
 export type RequestStatus = (typeof STATUSES)[number];
 
+/** Where administrators take a request from each status. What is called off is deleted. */
+const STEPS: Partial<Record<RequestStatus, readonly unknown[]>> = {
+	requested: ["pending", "rejected"],
+	pending: ["processing"],
+	processing: ["approved", "declined"],
+};
+
 /** A deposit or a withdrawal. */
 export interface TransactionRequest extends Partial<BankDetails> {
 	id: number;
@@ -193,6 +200,9 @@ export default resource({
 			call.only("admin");
 			const request = owned(call);
 			const wanted = (call.body.transactionRequest ?? {}) as Fields;
+			// Who decides may have an old page before him.
+			if (isOpen(request) && !STEPS[request.status]?.includes(wanted.status))
+				refuse("transaction_request.invalid_status");
 			decide(call.world, request, wanted, call.payer().id);
 			return { transactionRequest: request };
 		},

@@ -96,9 +96,19 @@ const isRefused = (response: Response) =>
 	!isTurnedAway(response);
 
 /** Whether an answer holds what tells that something paid was stored. */
-function hasReceipt(owner: typeof Resource<object>, answer: object): boolean {
-	const { className, receipt = decapitalize(className) } = owner;
-	if (!receipt) return true;
+function hasReceipt(
+	owner: typeof Resource<object>,
+	answer: object,
+	action: Action,
+): boolean {
+	const {
+		className,
+		receipt = decapitalize(className),
+		storingActions = [],
+	} = owner;
+	const isStoring =
+		action === undefined || storingActions.includes(`${action}`);
+	if (!receipt || !isStoring) return true;
 	const stored = (answer as Record<string, unknown>)[receipt];
 	return Array.isArray(stored) || isStoredId(config.getId(stored as object));
 }
@@ -155,7 +165,7 @@ async function write(
 			if (isRefused(response)) intention?.end();
 			throw refusal(response, answer);
 		}
-		if (intention && !isAction && !hasReceipt(owner, answer))
+		if (intention && !hasReceipt(owner, answer, isAction ? action : undefined))
 			throw new StrayAnswer("No record");
 		// What is stored is stored, even if a class for its answer can't be had.
 		await loadClasses(owner, answer).catch(console.warn);
@@ -343,6 +353,8 @@ export class Resource<
 	static commonActions?: readonly string[] | undefined;
 	/** What the answer to such a save holds, if not the record under its own name: see `endpoint`. */
 	static receipt?: string | false;
+	/** Its actions whose answers hold the same: see `endpoint`. */
+	static storingActions?: readonly string[] | undefined;
 	/** Set while the class itself is posting. */
 	static $isSubmitting?: boolean;
 
@@ -489,7 +501,7 @@ export class Resource<
  *
  * A successful answer without the stored record tells nothing: the save fails as if there was none.
  * `receipt` names what such an answer holds in its place, or is false where any success will do, as it
- * does for actions.
+ * does for actions, but for those that `storingActions` names.
  */
 export function endpoint(
 	resource: string,
@@ -499,6 +511,7 @@ export function endpoint(
 		purpose?: Purpose;
 		commonActions?: readonly string[];
 		receipt?: string | false;
+		storingActions?: readonly string[];
 	} = {},
 ) {
 	return <C extends abstract new () => Resource<object>>(
@@ -518,5 +531,6 @@ export function endpoint(
 		define("purpose", options.purpose);
 		define("commonActions", options.commonActions);
 		define("receipt", options.receipt);
+		define("storingActions", options.storingActions);
 	};
 }

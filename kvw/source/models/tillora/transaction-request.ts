@@ -16,6 +16,7 @@ import type { User } from "./user";
 	root: config.paymentUrl,
 	isPaid: true,
 	purpose: ({ operation }) => operation,
+	storingActions: ["update_status"],
 })
 @belongsTo("user")
 @belongsTo("approver", "User")

@@ -31,7 +31,7 @@ const request = (id: number, fields: object) => ({
 	...fields,
 });
 
-let rows: object[];
+let rows: ReturnType<typeof request>[];
 let total: number;
 /** What the server says to a decision. */
 let decide: (body: { transactionRequest?: object }) => object;
@@ -57,6 +57,9 @@ beforeEach(async () => {
 	server.reply = ({ body, method, url }) => {
 		if (method !== "GET") return decide(body as object);
 		if (url.includes("/providers")) return { providers };
+		const [, id] = /transaction_requests\/(\d+)/.exec(url) ?? [];
+		if (id)
+			return { transactionRequest: rows.find((row) => row.id === Number(id)) };
 		return {
 			transactionRequests: rows.map((row) => ({ ...row })),
 			total,
@@ -295,4 +298,25 @@ test("without an answer the next press repeats the decision, and a later step is
 	await press(list, "complete");
 	expect(list.rows).toMatchObject([{ status: "approved" }]);
 	expect(toast()).toBeUndefined();
+});
+
+test("what another administrator has decided since is shown, and not decided again", async () => {
+	rows = [request(70, {}), request(71, {})];
+	const list = await open();
+	rows = [request(70, { status: "processing" }), request(71, {})];
+	await press(list, "reject");
+	await expect.poll(toast).toContain('reads "Processing" by now');
+	expect(sent()).toEqual([]);
+	expect(textsOf(list, ".action kv-button")).toEqual([
+		"complete",
+		"decline",
+		"approve",
+		"reject",
+	]);
+
+	// An answer without the request says nothing of it.
+	decide = () => ({});
+	await press(list, "complete");
+	await expect.poll(toast).toContain("There was no answer");
+	expect(list.rows?.[0]?.status).toBe("processing");
 });

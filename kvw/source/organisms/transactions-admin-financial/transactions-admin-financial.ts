@@ -1,4 +1,5 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
+import type { Answer } from "../../lib/model";
 import "../../models/tillora/campaign";
 import { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
@@ -10,6 +11,7 @@ import {
 import { SmallTask } from "../../services/loading/task";
 import { complete } from "../../services/network/request";
 import { serverWords } from "../../services/network/server-words";
+import { keepPlace } from "../../services/overlays/focus";
 import { pay } from "../../services/payments/pay";
 import dates from "../../services/texts/dates";
 import { Translation } from "../../services/texts/translation";
@@ -148,6 +150,26 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 		this.search();
 	}
 
+	/** Sends a decision, unless somebody else has decided since the list was loaded. */
+	async #send(
+		request: TransactionRequest,
+		decision: Decision,
+		comment: string | null | undefined,
+	): Promise<Pick<Answer<WalletRecords>, "transactionRequest">> {
+		const { id, status } = request;
+		const answer = await TransactionRequest.load(id, { $reload: true });
+		const { transactionRequest } = complete(answer, "transactionRequest");
+		const { status: now } = transactionRequest;
+		if (isAfter(decision, now)) return { transactionRequest };
+		if (now !== status)
+			throw {
+				message: this.t("decision.overtaken", { id, status: this.t(now) }),
+			};
+		return decision === "cancel"
+			? request.cancel(comment)
+			: request.changeStatus(statusAfter(decision), comment);
+	}
+
 	/** Asks whether the administrator means it, and why, then sends the decision. */
 	async decide(request: TransactionRequest, decision: Decision) {
 		const { id } = request;
@@ -155,29 +177,29 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 		const comment = needsReason(decision)
 			? prompt(`Reason to ${decision}? (optional)`, request.comment ?? "")
 			: request.comment;
-		const row = this.focusedRow;
+		const backToPlace = keepPlace();
 		this.decided.add(id);
-		const send = () =>
-			decision === "cancel"
-				? request.cancel(comment)
-				: request.changeStatus(statusAfter(decision), comment);
 		const { t } = this;
-		const { is } = await pay(this, send, {
-			isWanted: ({ transactionRequest }) =>
-				isAfter(decision, transactionRequest?.status),
-			words: {
-				unanswered: t("decision.unanswered", { id, decision }),
-				unknown: t("decision.unknown", { id }),
-				other: () => t("decision.other", { id, status: t(request.status) }),
-				refused: serverWords,
+		const { is } = await pay(
+			this,
+			() => this.#send(request, decision, comment),
+			{
+				isWanted: ({ transactionRequest }) =>
+					isAfter(decision, transactionRequest?.status),
+				words: {
+					unanswered: t("decision.unanswered", { id, decision }),
+					unknown: t("decision.unknown", { id }),
+					other: () => t("decision.other", { id, status: t(request.status) }),
+					refused: serverWords,
+				},
 			},
-		});
+		);
 		if (is === "done") this.emit("transactions:change");
 		this.emit("manual:change");
 		// Somebody else may have been first.
 		if (is === "refused") await this.load();
 		this.decided.delete(id);
-		this.render(() => this.keepFocus(row));
+		this.render(backToPlace);
 	}
 }
 

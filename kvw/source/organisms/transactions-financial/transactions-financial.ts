@@ -10,6 +10,7 @@ import {
 import webSocket from "../../services/live/web-socket";
 import { signedIn } from "../../services/network/login-token";
 import { complete, isTooLate } from "../../services/network/request";
+import { keepPlace } from "../../services/overlays/focus";
 import notify, { A_WHILE, notifyFailure } from "../../services/overlays/notify";
 import { holdsWithdrawals } from "../../services/payments/withdrawal-hold";
 import { Translation } from "../../services/texts/translation";
@@ -106,7 +107,7 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 	async cancel({ id }: TransactionRequest) {
 		if (this.cancelled.has(id) || !confirm("Are you sure?")) return;
 		this.cancelled.add(id);
-		const row = this.focusedRow;
+		const backToPlace = keepPlace();
 		this.render();
 		try {
 			await TransactionRequest.destroy(id);
@@ -118,7 +119,7 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 		// Also after a failure: without an answer nobody knows, and a refused one has gone on meanwhile.
 		await this.load();
 		this.cancelled.delete(id);
-		this.render(() => this.keepFocus(row));
+		this.render(backToPlace);
 	}
 }
 

@@ -134,19 +134,4 @@ export abstract class MoneyHistory<
 		this.page = 0;
 		this.load();
 	}
-
-	/** The row that holds the focus. */
-	protected get focusedRow(): HTMLElement | null | undefined {
-		return this.shadowRoot?.activeElement?.closest<HTMLElement>("kv-table > *");
-	}
-
-	/** When the focus has gone with a button, people read on at its row, or where the list begins. */
-	protected keepFocus(row?: HTMLElement | null) {
-		if (!row || document.activeElement !== document.body) return;
-		const list = this.shadowRoot?.querySelector("kv-table");
-		const place = row.isConnected ? row : list;
-		if (!place) return;
-		place.tabIndex = -1;
-		place.focus();
-	}
 }

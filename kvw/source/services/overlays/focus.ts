@@ -46,6 +46,27 @@ export function holdStill(element: HTMLElement): () => void {
 	};
 }
 
+/** Where people read on when what they have pressed is gone: at its row, or where the list begins. */
+const PLACES = "kv-table > *, kv-table";
+
+/**
+ * Notes where the focus is. The function that it gives brings it back when it was lost since: to the same
+ * element, if that can have it again.
+ */
+export function keepPlace(): () => void {
+	const focused = focusedElement();
+	const around = focused ? placesOf(focused) : [];
+	const places = around.filter((place) => place.matches(PLACES));
+	const isLost = () => document.activeElement === document.body;
+	return () => {
+		if (isLost()) focused?.focus({ preventScroll: true });
+		const place = places.find(({ isConnected }) => isConnected);
+		if (!isLost() || !(place instanceof HTMLElement)) return;
+		place.tabIndex = -1;
+		place.focus();
+	};
+}
+
 /**
  * Whether the focus is in an element or on it. Chromium's `:focus-within` misses a focus that moves from
  * a shadow root into what is slotted there.
