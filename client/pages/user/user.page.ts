@@ -8,13 +8,14 @@ import { Account } from "../../../kvw/source/models/tillora/account";
 import type { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/models/tillora/user";
 import { Task } from "../../../kvw/source/services/loading/task";
-import { notifyRefusal } from "../../../kvw/source/services/overlays/notify-refusal";
+import { keepPlace } from "../../../kvw/source/services/overlays/focus";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
-import { profile, saveProfile } from "../../services/account-requests";
+import { profile } from "../../services/account-requests";
+import { changeAccount } from "../../services/change-account";
 import template from "./template";
 
 /** What the auth API tells administrators of an account. */
@@ -135,16 +136,12 @@ export class UserPage extends ComponentElement {
 	async grant(role: string): Promise<void> {
 		const { user } = this;
 		if (!user || this.isGranting) return;
+		const backToPlace = keepPlace();
 		this.isGranting = true;
 		this.render();
-		try {
-			const changed = await saveProfile(user.id, { role });
-			Object.assign(user, { role }, changed);
-		} catch (error) {
-			notifyRefusal(error);
-		}
+		Object.assign(user, await changeAccount(user.id, { role }));
 		this.isGranting = false;
-		this.render();
+		this.render(backToPlace);
 	}
 }
 

@@ -61,11 +61,12 @@ const role = (page: UsersPage, user: Account): VNode =>
 			value: user.role,
 			disabled: page.saving.has(user.id),
 			"aria-label": `${page.t("role")}: ${user.username}`,
-			"(valueChanged)": async ({ currentTarget, value }) => {
+			"(settled)": async ({ currentTarget, value }) => {
 				const select = currentTarget;
-				const isSaved = await page.save(user, { role: value });
-				// The record never had the refused one, so no drawing takes it back.
-				if (!isSaved) Object.assign(select ?? {}, { value: user.role });
+				if (value === user.role) return;
+				const saved = await page.save(user, { role: value });
+				// The record never had a refused one, so no drawing takes it back.
+				Object.assign(select ?? {}, { value: saved.role });
 			},
 		},
 		page.roles.map((name) => $("option", { value: name }, [name])),

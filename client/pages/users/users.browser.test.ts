@@ -8,6 +8,7 @@ import {
 	useTexts,
 } from "../../../kvw/source/lib/testing";
 import texts from "../../../sandbox/texts/en/users.json";
+import type { Account } from "../../services/user-table/user-table";
 import "../../navigation";
 import type { UsersPage } from "./users.page";
 import "./users.page";
@@ -24,13 +25,17 @@ const rows = [
 ].map((row) => ({ email: `${row.username}@example.com`, ...row }));
 
 let isRefusing: boolean;
+/** The account, if it can be read by itself. */
+let known: object | undefined;
 
 beforeEach(async () => {
 	await useTexts({ users: texts });
 	isRefusing = false;
+	known = undefined;
 	server.requests = [];
 	server.reply = ({ body, method, url }) => {
 		if (url.includes("/blacklist")) return { blacklist: [] };
+		if (/users\/\d/.test(url) && method === "GET") return { user: known };
 		if (method === "GET") return { users: structuredClone(rows), total: 240 };
 		return isRefusing
 			? Response.json({ error: "user.not_allowed" }, { status: 403 })
@@ -110,6 +115,42 @@ test("a refused role leaves no trace, and the server's own words say why", async
 	expect(changes().map(({ body }) => body)).toEqual(
 		Array(2).fill({ role: "tester" }),
 	);
+});
+
+test("a role that was granted without an answer shows all the same", async () => {
+	const page = await open();
+	const { reply } = server;
+	server.reply = (sent) => {
+		if (sent.method === "PATCH") throw new TypeError("Failed to fetch");
+		return reply(sent);
+	};
+	known = { ...rows[0], role: "admin" };
+	const saved = await page.save(rows[0] as Account, { role: "admin" });
+	expect(saved.role).toBe("admin");
+	expect(page.users?.[0]?.role).toBe("admin");
+	await page.save(rows[0] as Account, { role: "support" });
+	await expect
+		.poll(() => document.querySelector("kv-notification"))
+		.toBeTruthy();
+	expect(page.users?.[0]?.role).toBe("admin");
+});
+
+test("with the arrow keys a role is granted when it is confirmed, and the focus stays", async () => {
+	const page = await open();
+	const select = find(page, "kv-select");
+	const native = select.shadowRoot?.querySelector("select");
+	native?.focus();
+	await userEvent.keyboard("{ArrowDown}{ArrowDown}{ArrowDown}");
+	await frames(3);
+	expect(select).toMatchObject({ value: "translator" });
+	expect(changes()).toEqual([]);
+	await userEvent.keyboard("{Enter}");
+	await vi.waitUntil(() => page.users?.[0]?.role === "translator");
+	await frames(3);
+	expect(select.shadowRoot?.activeElement).toBe(native);
+	await userEvent.keyboard("{ArrowDown}{Tab}");
+	await vi.waitUntil(() => page.users?.[0]?.role === "affiliate");
+	expect(changes()).toHaveLength(2);
 });
 
 test("locks, unlocks and confirms an account, each with one request", async () => {

@@ -1,10 +1,11 @@
 import { factory, Template } from "../../../kvw/source/lib/component";
 import { serverNow } from "../../../kvw/source/services/network/server-time";
+import { keepPlace } from "../../../kvw/source/services/overlays/focus";
 import { notifyRefusal } from "../../../kvw/source/services/overlays/notify-refusal";
 import { saveFile } from "../../../kvw/source/services/page/save-file";
 import { Translation } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
-import { saveProfile } from "../../services/account-requests";
+import { changeAccount } from "../../services/change-account";
 import { type Account, UserTable } from "../../services/user-table/user-table";
 import { usersAsCsv } from "../../services/users-csv";
 import template from "./template";
@@ -31,26 +32,21 @@ export class UsersPage extends UserTable {
 	readonly saving = new Set<Account["id"]>();
 	isSavingFile = false;
 
-	/** Sends one changed field, and tells whether the server has taken it. The record has it only then. */
-	async save({ id }: Account, change: Partial<Account>): Promise<boolean> {
-		if (this.saving.has(id)) return false;
+	/** Sends one changed field, and gives the account as it is then: it has what the server has taken. */
+	async save(account: Account, change: Partial<Account>): Promise<Account> {
+		const { id } = account;
+		if (this.saving.has(id)) return account;
+		const backToPlace = keepPlace();
 		this.saving.add(id);
 		this.render();
-		try {
-			const changed = await saveProfile(id, change);
-			// The list may have been loaded again meanwhile.
-			const user = this.users?.find((one) => one.id === id);
-			Object.assign(user ?? {}, change, changed);
-			// What is on its way may have been read before.
-			if (this.listing.state !== "loaded") this.search();
-			return true;
-		} catch (error) {
-			notifyRefusal(error, TOAST);
-			return false;
-		} finally {
-			this.saving.delete(id);
-			this.render();
-		}
+		const changed = await changeAccount(id, change, TOAST);
+		// What is on its way may have been read before.
+		if (this.listing.state !== "loaded") this.search();
+		this.saving.delete(id);
+		this.render(backToPlace);
+		// The list may have been loaded again meanwhile.
+		const user = this.users?.find((one) => one.id === id) ?? account;
+		return Object.assign(user, changed);
 	}
 
 	get now(): string {

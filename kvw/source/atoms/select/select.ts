@@ -20,6 +20,8 @@ import template from "./template";
  * @attr {Boolean} noblank no blank first choice
  * @fires valueChanged {value} with every property that was set on the chosen `option`
  * @fires change the same
+ * @fires settled {value} the choice stands: it was made from the open list, or confirmed with Enter or by
+ *   leaving the field. In a closed one each arrow key makes another choice on the way to the one that is meant
  * @slot the options; they are not shown here. One that is `selected` stands for a value that none has
  */
 @Component("kv")
@@ -37,7 +39,16 @@ export class Select extends ComponentElement {
 	declare label: string | undefined;
 	declare noblank: boolean;
 	declare error: boolean;
-	declare fires: { valueChanged: { value: string }; change: { value: string } };
+	declare fires: {
+		valueChanged: { value: string };
+		change: { value: string };
+		settled: { value: string };
+	};
+
+	/** A key is being pressed. What it changes at once, it changes in the closed field. */
+	#isKeyDown = false;
+	/** The choice may be one on the way. */
+	#isPassing = false;
 
 	/** The label that came from an option, and goes with it. */
 	#optionLabel?: string;
@@ -116,6 +127,26 @@ export class Select extends ComponentElement {
 		const data = Object.assign({}, option, { value: option.value });
 		this.emit("valueChanged", { ...data });
 		this.emit("change", { ...data });
+		this.#isPassing = true;
+		if (!this.#isKeyDown) this.settle();
+	}
+
+	onKey(event: KeyboardEvent) {
+		this.#isKeyDown = true;
+		setTimeout(() => {
+			this.#isKeyDown = false;
+		});
+		if (event.key !== "Enter" || !this.#isPassing) return;
+		// Or it would open the list.
+		event.preventDefault();
+		this.settle();
+	}
+
+	/** Nobody goes on from this choice to another one. */
+	settle() {
+		if (!this.#isPassing) return;
+		this.#isPassing = false;
+		this.emit("settled", { value: this.value ?? "" });
 	}
 }
 

@@ -26,6 +26,10 @@ export default (select: Select) => {
 				"aria-invalid": error ? "true" : undefined,
 				"*choice": select.choice,
 				"(change)": (event) => select.updateValue(event),
+				// Letters choose when they are typed, which is a little later.
+				"(keydown)": (event) => select.onKey(event),
+				"(keypress)": (event) => select.onKey(event),
+				"(blur)": () => select.settle(),
 			},
 			[
 				!select.noblank && $("option", { disabled: true }, [placeholder]),
