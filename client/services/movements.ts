@@ -2,6 +2,7 @@ import "../../kvw/source/atoms/tabs/tabs";
 import { $, type Child } from "../../kvw/source/lib/template";
 import "../../kvw/source/organisms/transactions-admin-financial/transactions-admin-financial";
 import "../../kvw/source/organisms/transactions-gaming/transactions-gaming";
+import emitter from "../../kvw/source/services/emitter";
 import type { Translate } from "../../kvw/source/services/texts/translation";
 import { showPool } from "./show-pool";
 
@@ -36,7 +37,12 @@ export const movements = (
 		),
 	),
 	shown === "financial" &&
-		$("kv-transactions-admin-financial", { "user-id": id, context }),
+		$("kv-transactions-admin-financial", {
+			"user-id": id,
+			context,
+			// The socket tells administrators nothing of other people's money.
+			"(transactions:change)": () => emitter.emit("user:account"),
+		}),
 	shown === "gaming" &&
 		$("kv-transactions-gaming", {
 			"user-id": id,

@@ -2,6 +2,7 @@ import { $ } from "../../../kvw/source/lib/template";
 import "../../../kvw/source/molecules/balance-detailed/balance-detailed";
 import { heading } from "../../services/heading";
 import { movements } from "../../services/movements";
+import { isUserId, noUser } from "../../services/no-user";
 import css from "./style.css?inline";
 import type { UserBalancePage } from "./user-balance.page";
 
@@ -11,19 +12,20 @@ export default (page: UserBalancePage) => {
 		$("style", {}, [css]),
 		heading(page, "User balance", { isHidden: true }),
 		// New elements for each user: nothing of the one before is left in them.
-		id &&
-			$("div", { key: id }, [
-				$("div", { class: "card money" }, [
-					$("kv-balance-detailed", { "user-id": id, "cashier-view": true }),
-				]),
-				movements(page, {
-					id,
-					shown: tab,
-					show: (chosen) => {
-						page.tab = chosen;
-					},
-					context: "user-profile",
-				}),
-			]),
+		isUserId(id)
+			? $("div", { key: id }, [
+					$("div", { class: "card money" }, [
+						$("kv-balance-detailed", { "user-id": id, "cashier-view": true }),
+					]),
+					movements(page, {
+						id,
+						shown: tab,
+						show: (chosen) => {
+							page.tab = chosen;
+						},
+						context: "user-profile",
+					}),
+				])
+			: noUser(page),
 	];
 };
