@@ -130,6 +130,7 @@ test("closes a tournament once, and doesn't guess what became of a lost answer",
 	const desk = await open();
 	const press = async (times = 1) => {
 		const [button] = all(desk, ".action kv-button");
+		button?.focus();
 		for (let time = 0; time < times; time++) button?.click();
 		// Another one has to wait, too.
 		all(desk, ".action kv-button")[1]?.click();
@@ -146,6 +147,8 @@ test("closes a tournament once, and doesn't guess what became of a lost answer",
 		Response.json({ error: "Round 4 is open", message: "" }, { status: 422 });
 	await press();
 	expect(toasts()).toEqual(["Round 4 is open"]);
+	// Somebody else may have closed it.
+	expect(lists()).toHaveLength(2);
 	expect(rows(desk)).toHaveLength(3);
 
 	confirm = () => {
@@ -158,6 +161,7 @@ test("closes a tournament once, and doesn't guess what became of a lost answer",
 		"Sunday Sixes is closed, and its prizes are paid.",
 	]);
 	expect(rows(desk)).toHaveLength(2);
+	expect(desk.shadowRoot?.activeElement?.localName).toBe("kv-table");
 	expect(desk.sportCounts).toEqual({ football: 2, hockey: 1 });
 
 	const sent = server.requests.filter(({ method }) => method === "POST");

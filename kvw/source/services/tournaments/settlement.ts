@@ -3,6 +3,7 @@ import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { SmallTask } from "../loading/task";
 import { serverWords } from "../network/server-words";
+import { keepPlace } from "../overlays/focus";
 import { notify } from "../overlays/notify";
 import { pay } from "../payments/pay";
 import type { Translate } from "../texts/translation";
@@ -23,6 +24,8 @@ export abstract class SettlementList extends ComponentElement {
 	declare season: Season | undefined;
 
 	tournaments: readonly Tournament[] = [];
+	/** Loads them. */
+	abstract readonly list: { again(): unknown };
 
 	/** What the strip of seasons asks for, too: here it is told when that fails. */
 	readonly seasons = new SmallTask(this, () => Season.load("@me"), "seasons");
@@ -43,6 +46,7 @@ export abstract class SettlementList extends ComponentElement {
 	): Promise<boolean> {
 		if (tournament.$isSubmitting) return false;
 		const { t } = this;
+		const backToPlace = keepPlace();
 		const { is } = await pay(this, () => tournament.post(verdict), {
 			// Whoever was first, there is but one thing to be done.
 			isWanted: () => true,
@@ -56,7 +60,9 @@ export abstract class SettlementList extends ComponentElement {
 			this.tournaments = this.tournaments.filter((one) => one !== tournament);
 			notify(t(done, tournament), { level: "success", timeout: TOAST });
 		}
-		this.render();
+		// Somebody else may have been first.
+		if (is === "refused") await this.list.again();
+		this.render(backToPlace);
 		return is === "done";
 	}
 }
