@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { server } from "../../../kvw/source/lib/model/testing";
 import {
 	expectAccessible,
@@ -39,8 +40,9 @@ test("adds an address once, and shows no refused one", async () => {
 		"email.blank",
 	);
 	expect(rows()).toEqual(["a@b.in"]);
-	list.email = "c@d.in";
-	await press();
+	await userEvent.type(root.querySelector("input") as Element, "c@d.in{Enter}");
+	await vi.waitUntil(() => blacklist.length > 1 && !list.isAdding);
+	await frames(4);
 	expect(rows()).toEqual(["a@b.in", "c@d.in"]);
 	expect(server.requests.map(({ method }) => method)).toEqual([
 		"GET",

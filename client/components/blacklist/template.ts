@@ -1,6 +1,7 @@
 import "../../../kvw/source/atoms/button/button";
 import "../../../kvw/source/atoms/form-control/form-control";
 import "../../../kvw/source/atoms/table/table";
+import { isHandedIn } from "../../../kvw/source/lib/keyboard";
 import { $ } from "../../../kvw/source/lib/template";
 import { show } from "../../../kvw/source/services/loading/task";
 import type { Blacklist } from "./blacklist.component";
@@ -20,6 +21,7 @@ export default (list: Blacklist) => {
 				"(valueChanged)": ({ value }) => {
 					list.email = String(value);
 				},
+				"(keydown)": (event) => isHandedIn(event) && list.add(),
 			}),
 			$(
 				"kv-button",

@@ -1,6 +1,7 @@
 import "../../../kvw/source/atoms/button/button";
 import "../../../kvw/source/atoms/form-control/form-control";
 import "../../../kvw/source/atoms/icons/icons";
+import { isHandedIn } from "../../../kvw/source/lib/keyboard";
 import { $, type VNode } from "../../../kvw/source/lib/template";
 import { notice } from "../../../kvw/source/services/payments/pay";
 import css from "./style.css?inline";
@@ -17,6 +18,7 @@ const field = (
 			name,
 			"[value]": form.credit[name],
 			"(valueChanged)": ({ value }) => form.set({ [name]: value }),
+			"(keydown)": (event) => isHandedIn(event) && form.submit(),
 		}),
 	]);
 

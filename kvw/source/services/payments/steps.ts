@@ -2,6 +2,7 @@ import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../../atoms/link/link";
 import type { ComponentElement } from "../../lib/component/element";
+import { isHandedIn } from "../../lib/keyboard";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
 import "../../molecules/transaction-request-status/transaction-request-status";
@@ -39,9 +40,7 @@ export const result = (request?: TransactionRequest): VNode =>
 
 /** Enter in a field presses the button that leads on. */
 export function goOn(wizard: ComponentElement, event: KeyboardEvent): void {
-	const { isComposing, key, repeat, target } = event;
-	if (key !== "Enter" || isComposing || repeat) return;
-	if (!(target instanceof HTMLInputElement)) return;
+	if (!isHandedIn(event)) return;
 	// The button learns of the last letter when it is drawn.
 	wizard.render(() =>
 		wizard.shadowRoot
