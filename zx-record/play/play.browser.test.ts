@@ -54,6 +54,10 @@ const hostile: Record<string, NodeRecord> = {
 		element("INPUT", { id: "setAttribute" }),
 		element("B", {}, "after"),
 	]),
+	"a shadow root where there can be none": {
+		...element("IMG"),
+		shadow: { id: 51, name: "#document-fragment", content: [] },
+	},
 	"an image that hides the document's members": element("IMG", {
 		name: "createElement",
 	}),

@@ -4,7 +4,7 @@ import {
 	type Change,
 	type NodeRecord,
 } from "../recording";
-import { makeElement, safeValue } from "./safe";
+import { makeElement, rootFor, safeValue } from "./safe";
 import { Sheets } from "./sheets";
 
 const isRoot = (node: Node): node is Document | ShadowRoot =>
@@ -68,9 +68,8 @@ export class Rebuilt {
 	}
 
 	#buildShadow(record: NodeRecord, host: Node) {
-		const element = host as Element;
-		const root = element.shadowRoot ?? element.attachShadow({ mode: "open" });
-		this.#fill(root, record);
+		const root = (host as Element).shadowRoot ?? rootFor(host as Element);
+		if (root) this.#fill(root, record);
 	}
 
 	#buildElement(record: NodeRecord, parent: Node) {

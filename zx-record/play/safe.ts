@@ -48,6 +48,15 @@ export function makeElement(
 	return element;
 }
 
+/** A new shadow root. Pictures, fields and others can't have one, whatever a file says. */
+export function rootFor(host: Element): ShadowRoot | undefined {
+	try {
+		return host.attachShadow({ mode: "open" });
+	} catch {
+		return undefined;
+	}
+}
+
 const isScript = (value: string): boolean =>
 	/^\W*(java|vb)script:/i.test(value.replace(/[\s\p{Cc}]/gu, ""));
 
