@@ -153,6 +153,53 @@ test("a text that could not be saved stays, and goes out again when its field is
 	own.focus();
 	await userEvent.tab();
 	expect(posted()).toHaveLength(3);
+
+	// Refused at once after a save, it doesn't look saved.
+	save = () => Response.json({ error: "user.not_allowed" }, { status: 403 });
+	await userEvent.fill(own, "Jo da");
+	await userEvent.tab();
+	await expect.poll(() => own.className).toBe("saving");
+});
+
+test("what is corrected while a save is under way is stored last", async () => {
+	const editor = await open();
+	const answers: (() => void)[] = [];
+	save = ({ body }) =>
+		new Promise((resolve) =>
+			answers.push(() => resolve({ translation: saved(body as Fields) })),
+		);
+	for (const text of ["Jaa", "J", "Ja da"]) {
+		await userEvent.fill(field(editor), text);
+		await userEvent.tab();
+	}
+	const values = () => posted().map((body) => (body as Fields).value);
+	expect(values()).toEqual(["Jaa"]);
+	answers.pop()?.();
+	await expect.poll(values).toEqual(["Jaa", "Ja da"]);
+	answers.pop()?.();
+	await expect.poll(() => field(editor).className).toBe("saved");
+	expect(field(editor).value).toBe("Ja da");
+
+	await userEvent.fill(field(editor), " \n");
+	await userEvent.tab();
+	expect(values().at(-1)).toBe("");
+	expect(field(editor).value).toBe("");
+});
+
+test("a search waits until nobody writes in a field that it would take away", async () => {
+	const editor = await open();
+	const search = editor.type('"prompt.no"');
+	await userEvent.type(field(editor), "Ja, jeg");
+	await search;
+	await frames();
+	expect(editor.keys).toHaveLength(2);
+	expect(posted()).toEqual([]);
+	await userEvent.click(find(editor, "#textarea-en-prompt-yes"));
+	await frames();
+	expect(editor.keys).toHaveLength(2);
+	await userEvent.click(find(editor, "input[type=search]"));
+	await expect.poll(() => editor.keys).toEqual(["prompt.no"]);
+	expect(posted()).toHaveLength(1);
 });
 
 test("however much is saved, one load of all texts is under way and one waits", async () => {
@@ -181,7 +228,13 @@ test("a key is made only where there is none", async () => {
 		await frames();
 		return find(editor, ".create")?.textContent;
 	};
-	for (const query of ["prompt.yes", '"prompt.yes"', "a. b", "prompt"])
+	for (const query of [
+		"prompt.yes",
+		'"prompt.yes"',
+		"a. b",
+		"prompt",
+		"prompt.",
+	])
 		expect(await offer(query)).toBeUndefined();
 	expect(await offer("form.bonus_code-title")).toBe(
 		"create 'form.bonus_code-title'",

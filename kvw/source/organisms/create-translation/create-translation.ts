@@ -118,7 +118,7 @@ export class CreateTranslation extends ComponentElement {
 		this.strings = strings;
 		this.#served = this.locales.map((code) => entriesOf(strings[code] ?? {}));
 		// What was looked for meanwhile may be among them.
-		if (isFirst && this.query) this.filter();
+		if (isFirst && this.query) this.#searchWhenFree();
 		readAhead([this.#named, ...this.#served]);
 	});
 
@@ -126,6 +126,12 @@ export class CreateTranslation extends ComponentElement {
 	readonly #turns = new Turns<void>(async () => {
 		await this.serving.run();
 	});
+
+	/** By field. One save follows the other: a late one would undo what has been corrected since. */
+	readonly #saves = new Map<string, Turns<string>>();
+
+	/** The query is yet to be looked for. */
+	#isSearchDue = false;
 
 	override attached() {
 		loadAfresh(this, () => this.loading.run());
@@ -184,6 +190,7 @@ export class CreateTranslation extends ComponentElement {
 	filter(isPending = false) {
 		// What was typed a moment ago is looked for now.
 		this.latest("typing");
+		this.#isSearchDue = false;
 		const saved = [...this.#saved.values()].map((texts) => texts.values());
 		const found = search(this.query, {
 			defaults: this.#defaults,
@@ -203,7 +210,18 @@ export class CreateTranslation extends ComponentElement {
 
 	async type(query: string) {
 		this.query = query;
-		if (await typingEnds(this)) this.filter();
+		if (await typingEnds(this)) this.#searchWhenFree();
+	}
+
+	/** A search takes no field away from whoever writes in it: half a sentence would be saved for everybody. */
+	#searchWhenFree() {
+		this.#isSearchDue = true;
+		this.fieldLeft();
+	}
+
+	fieldLeft() {
+		const isWriting = this.shadowRoot?.activeElement?.localName === "textarea";
+		if (this.#isSearchDue && !isWriting) this.filter();
 	}
 
 	toggleLanguage(locale: string, isShown: boolean) {
@@ -217,7 +235,7 @@ export class CreateTranslation extends ComponentElement {
 	/** The key that the query would make, if it is none yet. */
 	get newKey(): string | undefined {
 		const { text } = wantedIn(this.query);
-		const isKey = text.includes(".") && !/\s/.test(text);
+		const isKey = /^[^\s.]+(\.[^\s.]+)+$/.test(text);
 		const isThere =
 			text in this.widgets ||
 			this.locales.some(
@@ -236,10 +254,19 @@ export class CreateTranslation extends ComponentElement {
 
 	// --- fields ------------------------------------------------------------------------------------
 
-	async save(locale: string, key: string, value: string): Promise<void> {
-		const { fields } = this;
-		fields.send(locale, key, value);
+	save(locale: string, key: string, value: string): Promise<void> {
+		this.fields.send(locale, key, value);
 		this.render();
+		const name = `${locale} ${key}`;
+		const saves =
+			this.#saves.get(name) ??
+			new Turns<string>((latest) => this.#send(locale, key, latest));
+		this.#saves.set(name, saves);
+		return saves.ask(value);
+	}
+
+	async #send(locale: string, key: string, value: string): Promise<void> {
+		const { fields } = this;
 		try {
 			const answer = await SavedText.post({ locale, key, value });
 			const { translation } = complete(answer, "translation");

@@ -58,12 +58,13 @@ export class Fields {
 			before: sent,
 			sent,
 			hasFailed: false,
+			flash: undefined,
 		});
 	}
 
 	fail(locale: string, key: string, sent: string): void {
 		if (this.at(locale, key).sent === sent)
-			this.#change(locale, key, { hasFailed: true });
+			this.#change(locale, key, { hasFailed: true, flash: undefined });
 	}
 
 	/** A text is stored; what was typed since stays. */

@@ -96,8 +96,10 @@ function listeners(editor: CreateTranslation) {
 	const leave = (event: Event) => {
 		const { field, key, locale } = fieldOf(event);
 		if (!locale) return;
-		if (fields.leave(locale, key, field.value, stored(locale, key)))
-			editor.save(locale, key, field.value);
+		// Blanks alone are no text: the original one comes back, as for an emptied field.
+		const text = field.value.trim() && field.value;
+		if (fields.leave(locale, key, text, stored(locale, key)))
+			editor.save(locale, key, text);
 		else field.value = fields.at(locale, key).text ?? stored(locale, key);
 	};
 	return {
@@ -110,7 +112,10 @@ function listeners(editor: CreateTranslation) {
 		"(focusout)": (event: Event) => {
 			const { field } = fieldOf(event);
 			// Who turns to another window is still typing here.
-			if (field !== editor.shadowRoot?.activeElement) leave(event);
+			if (field === editor.shadowRoot?.activeElement) return;
+			leave(event);
+			// By then it is known whether another one has the focus.
+			editor.render(() => editor.fieldLeft());
 		},
 	};
 }
