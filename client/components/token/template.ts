@@ -1,4 +1,5 @@
 import { $ } from "../../../kvw/source/lib/template";
+import { dialogCross } from "../../../kvw/source/services/overlays/dialog-cross";
 import css from "./style.css?inline";
 import type { Token } from "./token.component";
 
@@ -9,16 +10,7 @@ export default (box: Token) => {
 		$("header", { class: "dialog-head" }, [
 			$("kv-icon", { name: "ui--friends-link" }),
 			$("h2", { class: "title" }, [t("invite_friends_link")]),
-			$(
-				"button",
-				{
-					class: "plain cross",
-					type: "button",
-					"aria-label": t("@modal.close"),
-					"data-modal-action": "close",
-				},
-				[$("kv-icon", { name: "ui--cross" })],
-			),
+			dialogCross(t),
 		]),
 		$("div", { class: "panel" }, [
 			$("p", {}, [t("token")]),

@@ -3,6 +3,7 @@ import "../../../kvw/source/atoms/form-control/form-control";
 import "../../../kvw/source/atoms/icons/icons";
 import { isHandedIn } from "../../../kvw/source/lib/keyboard";
 import { $, type VNode } from "../../../kvw/source/lib/template";
+import { dialogCross } from "../../../kvw/source/services/overlays/dialog-cross";
 import { notice } from "../../../kvw/source/services/payments/pay";
 import css from "./style.css?inline";
 import type { TransactionManualCredit } from "./transaction-manual-credit.component";
@@ -28,16 +29,7 @@ export default (form: TransactionManualCredit) => {
 		$("style", {}, [css]),
 		$("header", { class: "dialog-head" }, [
 			$("h2", { class: "title" }, ["New manual credit"]),
-			$(
-				"button",
-				{
-					class: "plain cross",
-					type: "button",
-					"aria-label": form.t("@modal.close"),
-					"data-modal-action": "close",
-				},
-				[$("kv-icon", { name: "ui--cross" })],
-			),
+			dialogCross(form.t),
 		]),
 		$("div", { class: "content" }, [
 			field(form, "amount", "Amount"),

@@ -1,4 +1,5 @@
 import { $ } from "../../lib/template";
+import { dialogCross } from "../../services/overlays/dialog-cross";
 import type { Modal } from "./modal";
 import css from "./style.css?inline";
 
@@ -38,16 +39,7 @@ export default (modal: Modal) => {
 							},
 							[
 								$("h2", { class: "title modal-title" }, [header]),
-								$(
-									"button",
-									{
-										class: "plain cross",
-										type: "button",
-										"aria-label": modal.t("close"),
-										"data-modal-action": "close",
-									},
-									[$("kv-icon", { name: "ui--cross" })],
-								),
+								dialogCross(modal.t),
 							],
 						),
 					$("div", { class: "kv-modal-content" }, [$("slot")]),

@@ -1,4 +1,5 @@
 import { $ } from "../../lib/template";
+import { dialogCross } from "../../services/overlays/dialog-cross";
 import type { ConfirmTransfers } from "./confirm-transfers";
 import css from "./style.css?inline";
 
@@ -8,16 +9,7 @@ export default (dialog: ConfirmTransfers) => {
 		$("style", {}, [css]),
 		$("header", { class: "dialog-head" }, [
 			$("h2", { class: "title" }, [t("select")]),
-			$(
-				"button",
-				{
-					class: "plain cross",
-					type: "button",
-					"aria-label": t("@modal.close"),
-					"data-modal-action": "close",
-				},
-				[$("kv-icon", { name: "ui--cross" })],
-			),
+			dialogCross(t),
 		]),
 		$("kv-transfer-preview", {
 			free: gameweek?.freeTransfers,

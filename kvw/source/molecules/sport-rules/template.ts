@@ -1,4 +1,5 @@
 import { $ } from "../../lib/template";
+import { dialogCross } from "../../services/overlays/dialog-cross";
 import type { SportRules } from "./sport-rules";
 import css from "./style.css?inline";
 
@@ -6,16 +7,7 @@ const header = ({ sport, t }: SportRules) =>
 	$("header", { class: "dialog-head" }, [
 		$("kv-icon", { class: "sport", name: `sports--original-${sport}` }),
 		$("h2", { class: "title" }, [t(`${sport}.title`)]),
-		$(
-			"button",
-			{
-				class: "plain cross",
-				type: "button",
-				"aria-label": t("@modal.close"),
-				"data-modal-action": "close",
-			},
-			[$("kv-icon", { name: "ui--cross" })],
-		),
+		dialogCross(t),
 	]);
 
 function body(sheet: SportRules) {

@@ -1,5 +1,6 @@
 import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
+import { dialogCross } from "../../services/overlays/dialog-cross";
 import { sumText } from "../../services/texts/money";
 import { rounds } from "../tournament-matches/rounds";
 import { noticeOf } from "../tournament-status/notice";
@@ -78,16 +79,7 @@ function header(preview: TournamentPreview, tournament: Tournament) {
 				seat && $("p", { class: "seat" }, [seat]),
 			]),
 			notice && $("span", { class: "notice" }, [t(notice)]),
-			$(
-				"button",
-				{
-					class: "plain cross",
-					type: "button",
-					"aria-label": t("@modal.close"),
-					"data-modal-action": "close",
-				},
-				[$("kv-icon", { name: "ui--cross" })],
-			),
+			dialogCross(t),
 		]),
 		chips(preview),
 		$(

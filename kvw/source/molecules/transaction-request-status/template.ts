@@ -1,5 +1,6 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import { loadFailure } from "../../services/loading/load-failure";
+import { dialogCross } from "../../services/overlays/dialog-cross";
 import { typedMoney } from "../../services/texts/money";
 import css from "./style.css?inline";
 import type { TransactionRequestStatus } from "./transaction-request-status";
@@ -42,16 +43,7 @@ export default (card: TransactionRequestStatus) => {
 			$("h2", { class: "title" }, [
 				t(outcome ? `payment_status_${outcome}` : "payment"),
 			]),
-			$(
-				"button",
-				{
-					class: "plain cross",
-					type: "button",
-					"aria-label": t("@modal.close"),
-					"data-modal-action": "close",
-				},
-				[$("kv-icon", { name: "ui--cross" })],
-			),
+			dialogCross(t),
 		]),
 		$("div", { role: "status" }, [body(card)]),
 	];

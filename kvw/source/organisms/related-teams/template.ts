@@ -1,5 +1,6 @@
 import { $, type VNode } from "../../lib/template";
 import type { Gameweek } from "../../models/gameweek";
+import { dialogCross } from "../../services/overlays/dialog-cross";
 import { offered } from "../related-tournaments/offered";
 import type { RelatedTeams } from "./related-teams";
 import css from "./style.css?inline";
@@ -59,16 +60,7 @@ const heading = ({ gameweeks, t }: RelatedTeams): VNode =>
 					[],
 				)
 			: $("h2", { key: "awaited", class: "title" }, [t("title")]),
-		$(
-			"button",
-			{
-				class: "plain cross",
-				type: "button",
-				"aria-label": t("@modal.close"),
-				"data-modal-action": "close",
-			},
-			[$("kv-icon", { name: "ui--cross" })],
-		),
+		dialogCross(t),
 	]);
 
 const choice = (offer: RelatedTeams, gameweeks: readonly Gameweek[]) => [

@@ -2,6 +2,7 @@ import { each } from "../../lib/each";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { SavedTeam } from "../../models/saved-team";
 import { loadFailure } from "../../services/loading/load-failure";
+import { dialogCross } from "../../services/overlays/dialog-cross";
 import dates from "../../services/texts/dates";
 import { type SavedTeams, tabs } from "./saved-teams";
 import css from "./style.css?inline";
@@ -164,11 +165,7 @@ export default (picker: SavedTeams) => {
 		$("style", {}, [css]),
 		$("header", { class: "dialog-head" }, [
 			$("h2", { class: "title" }, [t("selected_players")]),
-			iconButton("ui--cross", {
-				class: "plain cross",
-				"aria-label": t("@modal.close"),
-				"data-modal-action": "close",
-			}),
+			dialogCross(t),
 		]),
 		$(
 			"kv-tabs",

@@ -6,6 +6,7 @@ import { isHandedIn } from "../../lib/keyboard";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
 import "../../molecules/transaction-request-status/transaction-request-status";
+import { dialogCross } from "../overlays/dialog-cross";
 import type { Translate } from "../texts/translation";
 import { notice, type Till } from "./pay";
 
@@ -49,17 +50,6 @@ export function goOn(wizard: ComponentElement, event: KeyboardEvent): void {
 	);
 }
 
-const iconButton = (name: string, label: string, properties: object): VNode =>
-	$(
-		"button",
-		{
-			type: "button",
-			"aria-label": label,
-			...properties,
-		},
-		[$("kv-icon", { name })],
-	);
-
 /** A title and the way out, and once a method is chosen its logo and the way back to all of them. */
 export const header = (
 	wizard: Wizard,
@@ -68,20 +58,23 @@ export const header = (
 ): VNode =>
 	$("header", { class: "dialog-head" }, [
 		hasBack &&
-			iconButton("ui--left", wizard.t("back"), {
-				class: "plain back",
-				disabled: wizard.$isSubmitting,
-				"(click)": () => wizard.firstStep(),
-			}),
+			$(
+				"button",
+				{
+					class: "plain back",
+					type: "button",
+					"aria-label": wizard.t("back"),
+					disabled: wizard.$isSubmitting,
+					"(click)": () => wizard.firstStep(),
+				},
+				[$("kv-icon", { name: "ui--left" })],
+			),
 		$("h2", { class: "title", tabindex: -1 }, [
 			logo &&
 				$("kv-icon", { class: ["default-col", logo], name: `social--${logo}` }),
 			title,
 		]),
-		iconButton("ui--cross", wizard.t("@modal.close"), {
-			class: "plain cross",
-			"data-modal-action": "close",
-		}),
+		dialogCross(wizard.t),
 	]);
 
 /**
