@@ -219,27 +219,29 @@ export default (editor: CreateOdds) => {
 	const { duel, match } = editor;
 	return [
 		$("style", {}, [css]),
-		taskFailure(editor.leagues),
-		$("kv-seasons-pane", {
-			simple: true,
-			"[seasons]": editor.leagues.answer?.seasons,
-			sport: "football",
-			season: editor.season,
-			tabletFixed: editor.isBlank,
-			"(change:season)": ({ season }) => editor.setSeason(season),
-		}),
-		matches(editor),
-		$(
-			"div",
-			{
-				class: "main",
-				"data-start": "",
-				"(show:real-player)": ({ realPlayer, season }) =>
-					editor.showProfile(realPlayer, season),
-				"(bookChanged)": ({ book }) => book.id > 0 && editor.load(),
-			},
-			[match && books(editor, match)],
-		),
+		$("div", { class: "columns" }, [
+			taskFailure(editor.leagues),
+			$("kv-seasons-pane", {
+				simple: true,
+				"[seasons]": editor.leagues.answer?.seasons,
+				sport: "football",
+				season: editor.season,
+				tabletFixed: editor.isBlank,
+				"(change:season)": ({ season }) => editor.setSeason(season),
+			}),
+			matches(editor),
+			$(
+				"div",
+				{
+					class: "main",
+					"data-start": "",
+					"(show:real-player)": ({ realPlayer, season }) =>
+						editor.showProfile(realPlayer, season),
+					"(bookChanged)": ({ book }) => book.id > 0 && editor.load(),
+				},
+				[match && books(editor, match)],
+			),
+		]),
 		duel &&
 			$("kv-create-duel", {
 				book: duel,

@@ -88,22 +88,25 @@ function lineups(
 
 export default (builder: EditPickem) => [
 	$("style", {}, [css]),
-	taskFailure(builder.leagues),
-	$("kv-seasons-pane", {
-		sport: "football",
-		season: builder.season,
-		tabletFixed: builder.isBlank,
-		"(change:season)": ({ season }) => builder.setSeason(season),
-	}),
-	matches(builder),
-	$("div", { class: "card players" }, [
-		builder.match
-			? show(
-					builder.lineups,
-					({ realPlayerMatchStats }) => lineups(builder, realPlayerMatchStats),
-					{ waiting: () => $("kv-loader") },
-				)
-			: lineups(builder, []),
+	$("div", { class: "columns" }, [
+		taskFailure(builder.leagues),
+		$("kv-seasons-pane", {
+			sport: "football",
+			season: builder.season,
+			tabletFixed: builder.isBlank,
+			"(change:season)": ({ season }) => builder.setSeason(season),
+		}),
+		matches(builder),
+		$("div", { class: "card players" }, [
+			builder.match
+				? show(
+						builder.lineups,
+						({ realPlayerMatchStats }) =>
+							lineups(builder, realPlayerMatchStats),
+						{ waiting: () => $("kv-loader") },
+					)
+				: lineups(builder, []),
+		]),
 	]),
 	$("kv-create-pickem-collection", {
 		pickemType: builder.pickemType,

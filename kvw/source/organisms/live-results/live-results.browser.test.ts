@@ -130,7 +130,7 @@ test("without leagues there is nothing to choose", async () => {
 	loadSeasons.mockResolvedValue({ seasons: [] } as unknown as Answer);
 	const { screen, told } = await placeScreen();
 	expect(told.season).toBeUndefined();
-	expect(all(screen, "kv-sport-selector, .main")).toEqual([]);
+	expect(all(screen, "kv-sport-selector, .columns")).toEqual([]);
 });
 
 test("each round opens at the match to see first; a past one without matches stays closed", async () => {

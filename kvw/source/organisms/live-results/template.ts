@@ -37,7 +37,7 @@ export default (screen: LiveResults) => {
 		season?.sport &&
 			$(
 				"div",
-				{ class: { main: true, wide: season.isGolf || season.isHorses } },
+				{ class: { columns: true, wide: season.isGolf || season.isHorses } },
 				[panes(screen, season), match(screen, season)],
 			),
 	];
