@@ -60,7 +60,7 @@ export default defineConfig({
 						// bookmaking would bring the records of bets to all pages.
 						{
 							name: "services",
-							test: /kvw\/source\/(services\/(?!bookmaking|drag-and-drop).+|lib\/[^/]+)\.ts$/,
+							test: /kvw\/source\/(services\/(?!bookmaking|drag-and-drop).+|lib\/[^/]+)\.ts$|client\/pages\/page\.css/,
 							maxModuleSize: 1000,
 							minShareCount: 3,
 						},
