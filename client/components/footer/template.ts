@@ -1,4 +1,5 @@
 import { $, type Child } from "../../../kvw/source/lib/template";
+import { socialLinks } from "../../services/social-links";
 import type { Footer } from "./footer.component";
 import { images } from "./links";
 import css from "./style.css?inline";
@@ -47,22 +48,7 @@ export default (footer: Footer) => {
 		$("style", {}, [css]),
 		$("footer", { role: "contentinfo" }, [
 			$("div", { class: "columns" }, [
-				$(
-					"div",
-					{ class: "social" },
-					socials.map((name) =>
-						$(
-							"a",
-							{
-								href: t(`social.${name}`),
-								target: "_blank",
-								rel: "noopener",
-								"aria-label": t(`networks.${name}`),
-							},
-							[$("kv-icon", { name: `social--${name}` })],
-						),
-					),
-				),
+				$("div", { class: "social" }, socialLinks(t, socials)),
 				Object.entries(columns).map(([name, keys]) =>
 					column(
 						name,

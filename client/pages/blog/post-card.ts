@@ -4,6 +4,7 @@ import type { Article } from "../../../kvw/source/models/article";
 import { ROUTER } from "../../../kvw/source/services/router";
 import dates from "../../../kvw/source/services/texts/dates";
 import type { Translate } from "../../../kvw/source/services/texts/translation";
+import { socialLinks } from "../../services/social-links";
 
 /** A picture, or the shape of one. */
 const picture = (address?: string): VNode =>
@@ -56,16 +57,5 @@ export const postsToCome = (): VNode =>
 export const followUs = (t: Translate, networks: readonly string[]): VNode =>
 	$("section", { class: "follow" }, [
 		$("h2", { class: "section-title" }, [t("follow_us")]),
-		networks.map((name) =>
-			$(
-				"a",
-				{
-					href: t(`social.${name}`),
-					target: "_blank",
-					rel: "noopener",
-					"aria-label": t(`networks.${name}`),
-				},
-				[$("kv-icon", { name: `social--${name}` })],
-			),
-		),
+		socialLinks(t, networks),
 	]);
