@@ -11,6 +11,16 @@ test.each([
 	["a script", "<b>x</b><script>boom()</script>", "<b>x</b>"],
 	["a listener", `<img src="x.png" onerror="boom()">`, `<img src="x.png">`],
 	["a script address", `<a href="javascript:boom()">x</a>`, "<a>x</a>"],
+	[
+		"what would take over the window",
+		`<style>* { inset: 0 }</style><p style="position: fixed; text-align: center; width: 1034px">x</p>`,
+		`<p style="text-align: center">x</p>`,
+	],
+	[
+		"what would ask for a password",
+		`<form action="https://x.test">Yours: <input type="password"><button>Send</button></form>`,
+		"Yours: Send",
+	],
 	["one of our elements", "<kv-prompt question='x'></kv-prompt>y", "y"],
 ])("%s goes", (_, html, result) => {
 	expect(clean(html)).toBe(result);

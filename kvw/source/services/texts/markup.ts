@@ -1,18 +1,57 @@
 import DOMPurify, { type Config } from "dompurify";
 
-const rules: Config = { ADD_ATTR: ["target"] };
+const common: Config = { ADD_ATTR: ["target"] };
+
+/** A text asks people for nothing, and dresses nothing but itself. */
+const rules: Config = {
+	...common,
+	FORBID_TAGS: [
+		"button",
+		"dialog",
+		"form",
+		"input",
+		"select",
+		"style",
+		"textarea",
+	],
+};
 
 const rulesWithElements: Config = {
-	...rules,
+	...common,
 	CUSTOM_ELEMENT_HANDLING: {
 		tagNameCheck: /^(kv|zxt|i|qlo)-/,
 		attributeNameCheck: /^(?!on)[a-z][a-z0-9-]*$/,
 	},
 };
 
+/** What a text may say of its own looks. With more it could lie over the page, or be wider. */
+const LOOKS = [
+	"font-style",
+	"font-weight",
+	"text-align",
+	"text-decoration",
+	"vertical-align",
+];
+
+// Without a page there is nothing to clean, and no hook.
+if (DOMPurify.isSupported) {
+	DOMPurify.addHook("uponSanitizeAttribute", (element, attribute) => {
+		if (attribute.attrName !== "style") return;
+		const { style } = element as HTMLElement;
+		attribute.attrValue = LOOKS.map((name) => [
+			name,
+			style.getPropertyValue(name),
+		])
+			.filter(([, value]) => value)
+			.map((pair) => pair.join(": "))
+			.join("; ");
+		attribute.keepAttr = attribute.attrValue !== "";
+	});
+}
+
 /**
- * Makes a text safe to be set as inner HTML: scripts, listeners and script addresses go, formatting
- * and links stay. Whatever becomes markup passes through here. Our own elements stay only where
+ * Makes a text safe to be set as inner HTML: scripts, listeners, script addresses, forms and style
+ * sheets go, formatting and links stay. Whatever becomes markup passes through here. Our own elements stay only where
  * `elements` is set, as templates written in code need.
  */
 export function clean(html: string, { elements = false } = {}): string {
