@@ -20,6 +20,9 @@ navbar("main")
 	.page("/admin/users", { role: "admin" })
 	.page("/requests", { role: "admin" });
 
+// Or "/blog" would name it, too.
+ROUTER.route("blog-post", "/blog-post/{slug}");
+
 const info = navbar("info");
 if (!config.hideBlog) info.page("/blog");
 info.page("/support-center").page("/about");
@@ -54,7 +57,6 @@ const routes = {
 	cashier: "/cashier",
 	"moxley-exchange": "/moxley-exchange/{season}",
 	"moxley-details-exchange": "/moxley-details-exchange/{season}/{book}",
-	"blog-post": "/blog-post/{slug}",
 	blog: "/blog/{category}/{year}/{month}",
 	predictions: "/predictions/{season}/{tournament}/new/{token}",
 	"predictions-token": "/predictions/{season}/{tournament}/new/{token}",
@@ -66,6 +68,7 @@ const routes = {
 	"my-notifications": "/notifications",
 	"forgot-password": "/forgot",
 	terms: "/terms",
+	privacy: "/privacy",
 	about: "/about",
 	"deposit-callback": "/deposit-callback/{state}",
 	"support-deposit": "/support-center/deposit-and-cashout",

@@ -74,15 +74,19 @@ test("Back closes the menu, and a bar that is gone hears no more", async () => {
 	delete ROUTER.layer;
 });
 
-test("the arrow leads back step by step, with the parameters of each page", async () => {
+test("the arrow leads back step by step, to what was being read", async () => {
 	const header = await walk(
 		"/tournaments",
-		"/predictions-dashboard/3/4",
+		"/blog",
+		"/blog/news/2026/October",
+		"/blog-post/a-win",
 		"/terms",
 	);
 	const button = () => header.shadowRoot?.querySelector("button");
 	button()?.click();
-	expect(navigate).toHaveBeenLastCalledWith("/predictions-dashboard/3/4");
+	expect(navigate).toHaveBeenLastCalledWith("/blog-post/a-win");
+	button()?.click();
+	expect(navigate).toHaveBeenLastCalledWith("/blog/news/2026/October");
 	button()?.click();
 	expect(way()).toEqual(["/tournaments"]);
 	await frames();

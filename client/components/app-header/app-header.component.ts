@@ -22,7 +22,7 @@ import webSocket from "../../../kvw/source/services/live/web-socket";
 import type { LoginPayload } from "../../../kvw/source/services/network/login-token";
 import { openLayer } from "../../../kvw/source/services/overlays/layer";
 import { isPhone } from "../../../kvw/source/services/page/phone-shell";
-import { ROUTER } from "../../../kvw/source/services/router";
+import { ROUTER, stringifyRoute } from "../../../kvw/source/services/router";
 import {
 	type Translate,
 	Translation,
@@ -91,14 +91,17 @@ export class AppHeader extends ComponentElement {
 		this.reload();
 	}
 
-	/** Keeps the way back: a page that has only changed its parameters is no step. */
+	/** Keeps the way back: a page that has only changed its parameters is no step, but stays where it is. */
 	readonly #follow = ({ path }: BusMessages["route:changed"][0]) => {
 		const [first] = ROUTER.stack;
 		const last = ROUTER.stack.at(-1);
 		const found = ROUTER.routeFor(path);
 		// Nobody goes back to the log-in page.
 		if (found && first?.name === "login") ROUTER.root(found);
-		else if (found && last && found.name !== last.name) ROUTER.push(found);
+		else if (found && last) {
+			if (found.name === last.name) ROUTER.pop();
+			ROUTER.push(found);
+		}
 		this.render();
 	};
 
@@ -114,7 +117,7 @@ export class AppHeader extends ComponentElement {
 	back() {
 		ROUTER.pop();
 		const previous = ROUTER.stack.at(-1);
-		if (previous?.name) ROUTER.go(previous.name, previous.params);
+		if (previous) this.kvwConfig.navigate(stringifyRoute(previous.path));
 	}
 
 	togglePopup(event: Event) {

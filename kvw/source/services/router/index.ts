@@ -8,6 +8,8 @@ export { Route } from "./route";
 
 /** What an address leads to: a page, dialogs above it, or both. */
 export interface Match {
+	/** The address itself, without its query. */
+	path: string;
 	name?: string;
 	route?: Route;
 	params?: Parameters;
@@ -32,7 +34,7 @@ export class Router extends DialogRoutes {
 	 */
 	routeFor(address?: string): Match | undefined {
 		const { path, query } = currentRoute(address);
-		const match: Match = { modals: [] };
+		const match: Match = { path, modals: [] };
 		for (const [name, route] of this.routes) {
 			if (match.route && !(route instanceof Modal)) continue;
 			const params = route.match(path, query);
