@@ -13,9 +13,16 @@ export function items<T>(answer: T[]): T[] {
 	throw new StrayAnswer("No list");
 }
 
+/**
+ * When an item was published. The site's own `date` is the time where its editors are, without saying
+ * where that is: elsewhere it may name another day, and a month in which the site finds nothing.
+ */
+export const publishedAt = ({ date, date_gmt }: ArticleData): string =>
+	date_gmt ? `${date_gmt}Z` : String(date ?? "");
+
 /** An item of the editors' site in the present language: it comes with all of them. */
 export const article = (item: ArticleData): Article =>
-	new Article(item, config.lang);
+	new Article({ ...item, date: publishedAt(item) }, config.lang);
 
 /** Stands where there is nothing at an address. */
 export const notFound = new Article({

@@ -22,6 +22,8 @@ interface Item {
 	slug: string;
 	/** Local time without an offset. */
 	date: string;
+	/** The same in universal time, without saying so. */
+	date_gmt?: string;
 	parent: number;
 	categories?: number[];
 	_embedded?: object;
@@ -86,6 +88,7 @@ const allPosts = ({ world, headers, query }: Call): Item[] =>
 			id,
 			slug,
 			date: date(world, daysAgo),
+			date_gmt: date(world, daysAgo),
 			parent: 0,
 			categories: categories
 				.filter((one) => one.slug === category)

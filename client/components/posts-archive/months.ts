@@ -1,6 +1,6 @@
 import type { ArticleData } from "../../../kvw/source/models/article";
-import dates from "../../../kvw/source/services/texts/dates";
-import { items } from "../../services/articles";
+import dates, { dateLanguages } from "../../../kvw/source/services/texts/dates";
+import { items, publishedAt } from "../../services/articles";
 import wp from "../../services/wp.service";
 
 export type Day = ReturnType<typeof dates>;
@@ -8,7 +8,7 @@ export type Day = ReturnType<typeof dates>;
 async function dateOf(order: "asc" | "desc"): Promise<string | undefined> {
 	const wish = { orderby: "date", order, per_page: 1 };
 	const [post] = items<ArticleData>(await wp.posts(wish));
-	return post?.date as string | undefined;
+	return post && publishedAt(post);
 }
 
 /** The first day of every month from the oldest post's to the newest one's, the newest first. */
@@ -34,25 +34,24 @@ export function loadMonths(): Promise<Day[]> {
 	return reading;
 }
 
-const year = (of: string) => dates(new Date(Number(of), 0));
+/** The numbers of the months, from 0, by their names in all languages. */
+const numbers = new Map<string, number>();
+
+function readNames(): void {
+	for (const language of dateLanguages) {
+		const { format } = new Intl.DateTimeFormat(language, { month: "long" });
+		for (let month = 0; month < 12; month++)
+			numbers.set(format(new Date(2000, month)).toLowerCase(), month);
+	}
+}
 
 /**
- * The month of a year by its name. That may be in the language that was chosen when the address was
- * written.
+ * The month of a year by its name, in whatever language the address was written: it may come from
+ * somebody else.
  */
 export function monthNamed(of = "", name = ""): Day | undefined {
-	if (!/^\d{4}$/.test(of) || !name) return undefined;
-	const present = dates.locale();
-	try {
-		for (const language of [present, ...Object.keys(dates.Ls)]) {
-			dates.locale(language);
-			for (let month = 0; month < 12; month++) {
-				const day = year(of).month(month);
-				if (day.format("MMMM") === name) return day;
-			}
-		}
-		return undefined;
-	} finally {
-		dates.locale(present);
-	}
+	if (!numbers.size) readNames();
+	const month = numbers.get(name.toLowerCase());
+	if (!/^\d{4}$/.test(of) || month === undefined) return undefined;
+	return dates(new Date(Number(of), month));
 }

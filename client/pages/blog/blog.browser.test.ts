@@ -91,6 +91,16 @@ test("the archive has every month up to the newest post's, also after a 31st", a
 	expect(wp.posts).toHaveBeenCalledTimes(3);
 });
 
+test("a post belongs to the month in which it appeared where somebody reads", async () => {
+	const date_gmt = "2024-02-29T12:00:00";
+	const post = { id: 1, title: "Early", date: "2024-03-01T01:00:00", date_gmt };
+	vi.mocked(wp.posts).mockResolvedValue([post]);
+	const { page } = await open();
+	expect(page.month).toBe("February");
+	const [day] = inside(page, "time");
+	expect(day?.textContent).toBe("29Feb");
+});
+
 test("only categories with posts are offered, those without a text of ours by their own name", async () => {
 	write("2024-05-02");
 	const { navigation } = await open('category="news"');

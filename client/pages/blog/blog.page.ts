@@ -16,7 +16,7 @@ import {
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
 import type { Choice } from "../../components/blog-navigation/blog-navigation.component";
-import { monthNamed } from "../../components/posts-archive/months";
+import { type Day, monthNamed } from "../../components/posts-archive/months";
 import Page from "../../page";
 import { items } from "../../services/articles";
 import { together } from "../../services/together";
@@ -121,8 +121,11 @@ export class BlogPage extends ComponentElement {
 			before: day.endOf("month").format(),
 			after: day.startOf("month").format(),
 		};
-		// An address that was written in another language stays, or Back would lead nowhere else.
-		if (!monthNamed(this.year, this.month)?.isSame(day, "month")) {
+		const named = monthNamed(this.year, this.month);
+		// An address that names no month is mended in its place, or Back would lead to it again.
+		if (this.month && !named) this.#write(day);
+		// One that was written in another language stays, for the same reason.
+		else if (!named?.isSame(day, "month")) {
 			this.year = day.format("YYYY");
 			this.month = day.format("MMMM");
 		}
@@ -140,15 +143,20 @@ export class BlogPage extends ComponentElement {
 		this.render();
 	}
 
-	/** The address names the month in the present language, which is no step of the way back. */
+	/** Writes a month into the address, which is no step of the way back. */
+	#write(day: Day) {
+		const year = day.format("YYYY");
+		const month = day.format("MMMM");
+		const path = `/blog/${[this.category, year, month].map(segment).join("/")}`;
+		router.rewrite(path, { replace: true });
+		Object.assign(this, { year, month });
+	}
+
+	/** The address names the month in the present language. */
 	async onLocale() {
 		await loadDateLocale(config.lang);
-		const { category, year } = this;
-		if (!this.#bounds || !this.isConnected) return;
-		const month = dates(this.#bounds.after).format("MMMM");
-		const path = `/blog/${[category, year, month].map(segment).join("/")}`;
-		router.rewrite(path, { replace: true });
-		this.month = month;
+		if (this.#bounds && this.isConnected)
+			this.#write(dates(this.#bounds.after));
 	}
 }
 

@@ -31,6 +31,9 @@ const languages: Record<string, () => Promise<unknown>> = {
 	tr: () => import("dayjs/locale/tr.js"),
 };
 
+/** All languages in which dates can be written. */
+export const dateLanguages = ["en", ...Object.keys(languages)];
+
 const names: Record<string, string> = { en: "en-gb", no: "nb" };
 
 /** Fetches what `dateLocale` needs for a language. Without it dates stay as they are. */
