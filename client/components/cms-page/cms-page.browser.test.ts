@@ -52,4 +52,10 @@ test("the site's error object is a failed load, and no name is no request", asyn
 	await frames(4);
 	expect(element.shadowRoot?.querySelector(".failure")).toBeTruthy();
 	expect(wp.pages).not.toHaveBeenCalled();
+
+	// Only an answer says that there is nothing, and then nobody waits for it.
+	vi.mocked(wp.pages).mockResolvedValue([]);
+	element.slug = "gone";
+	await frames(4);
+	expect(shown(element)).toBe("Not FoundBroken link!!");
 });

@@ -12,14 +12,14 @@ import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
-import { article, items } from "../../services/articles";
+import { article, items, notFound } from "../../services/articles";
 import { together } from "../../services/together";
 import wp from "../../services/wp.service";
 import template from "./template";
 
 /**
- * A page of the editors' site: its title and its text. One that the site doesn't have leaves the
- * element as it was.
+ * A page of the editors' site: its title and its text. One that the site doesn't have leaves what
+ * the element showed before, if there was anything.
  *
  * @attr {String} slug of the page; wins over `id`
  * @attr {String} id number of the page
@@ -42,9 +42,8 @@ export class CmsPage extends ComponentElement {
 	#item?: ArticleData;
 
 	readonly text = new Task(this, () => this.#load()).take(([item]) => {
-		if (!item) return;
-		this.#item = item;
-		this.emit("pageChanged", { page: article(item) });
+		if (item) this.#item = item;
+		if (this.page) this.emit("pageChanged", { page: this.page });
 	});
 
 	readonly refresh = together(() => {
@@ -57,7 +56,8 @@ export class CmsPage extends ComponentElement {
 	}
 
 	get page(): Article | undefined {
-		return this.#item && article(this.#item);
+		if (this.#item) return article(this.#item);
+		return this.text.answer && notFound;
 	}
 
 	async #load(): Promise<ArticleData[]> {

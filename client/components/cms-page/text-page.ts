@@ -3,7 +3,7 @@ import { $ } from "../../../kvw/source/lib/template";
 import type { Translate } from "../../../kvw/source/services/texts/translation";
 import css from "../../pages/page.css?inline";
 import { plain } from "../../services/articles";
-import { entitle } from "../../services/heading";
+import { entitle, heading } from "../../services/heading";
 import "./cms-page.component";
 
 /** What the pages have in common that show one text of the editors' site. */
@@ -21,11 +21,13 @@ export class TextPage extends ComponentElement {
 	}
 }
 
-/** The template of such a page. */
-export const textOf = (slug: string) => (page: TextPage) => {
-	entitle(page, page.name);
+/** The template of such a page. Until its text has come, the route's name is that of the page. */
+export const textOf = (slug: string, route: string) => (page: TextPage) => {
+	if (page.name) entitle(page, page.name);
 	return [
 		$("style", {}, [css]),
+		!page.name &&
+			heading(page, page.t(`@header.routes.${route}`), { isHidden: true }),
 		$("kv-cms-page", {
 			slug,
 			locale: page.locale,

@@ -8,6 +8,7 @@ import {
 	articleText,
 	articleToCome,
 } from "../../services/articles";
+import { heading } from "../../services/heading";
 import { followUs, postCard } from "../blog/post-card";
 import type { BlogPostPage } from "./blog-post.page";
 import css from "./style.css?inline";
@@ -24,6 +25,7 @@ export default (page: BlogPostPage) => {
 				t("all_posts"),
 			]),
 		]),
+		!post && heading(page, t("@header.routes.blog-post"), { isHidden: true }),
 		$("div", { class: "columns" }, [
 			$("article", { "data-start": "" }, [
 				show(

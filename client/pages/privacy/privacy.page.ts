@@ -4,7 +4,7 @@ import { TextPage, textOf } from "../../components/cms-page/text-page";
 import Page from "../../page";
 
 @Page("/privacy")
-@Template(textOf("privacy-policy"))
+@Template(textOf("privacy-policy", "privacy"))
 @Translation("support")
 export class PrivacyPage extends TextPage {}
 

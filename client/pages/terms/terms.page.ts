@@ -4,7 +4,7 @@ import { TextPage, textOf } from "../../components/cms-page/text-page";
 import Page from "../../page";
 
 @Page("/terms")
-@Template(textOf("terms-conditions"))
+@Template(textOf("terms-conditions", "terms"))
 @Translation("support")
 export class TermsPage extends TextPage {}
 
