@@ -59,6 +59,9 @@ test("help opens where other screens lead, and Back leads from article to articl
 	await help.getByText("How long it takes").click();
 	await expect(help).toHaveURL(/\/how-long-it-takes$/);
 	await expect(article).toContainText("Cards and e-wallets pay in at once.");
+	await expect(help.locator("[aria-live] p").last()).toHaveText(
+		"How long it takes",
+	);
 	await help.goBack();
 	await expect(help).toHaveURL(/\/deposit-and-cashout$/);
 	await expect(marked).toHaveText("Deposits and withdrawals");
@@ -117,5 +120,12 @@ test.describe("the blog", () => {
 		await page.goBack();
 		await expect(page).toHaveURL(/\/2024\/May$/);
 		await expect(posts).toHaveCount(4);
+
+		// An address that names no month is no step on the way back.
+		await page.goto("/about");
+		await page.goto("/blog/all/2024/spring");
+		await expect(page).toHaveURL(/\/2024\/mai$/);
+		await page.goBack();
+		await expect(page).toHaveURL(/\/about$/);
 	});
 });

@@ -6,12 +6,13 @@ import {
 } from "../../../kvw/source/lib/component";
 import type { Article } from "../../../kvw/source/models/article";
 import { Task } from "../../../kvw/source/services/loading/task";
+import { announce } from "../../../kvw/source/services/page/announce";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
-import { article, items, notFound } from "../../services/articles";
+import { article, items, notFound, plain } from "../../services/articles";
 import wp from "../../services/wp.service";
 import template from "./template";
 
@@ -30,6 +31,8 @@ export class SupportPage extends ComponentElement {
 	readonly unfolded = new Map<number, boolean>();
 	/** On phones, whether the article lies over the menu. */
 	isArticleShown = true;
+	/** The title that people who hear the page have heard last. */
+	#told = "";
 
 	readonly help = new Task(this, async () =>
 		items(await wp.articles(wish)),
@@ -60,6 +63,7 @@ export class SupportPage extends ComponentElement {
 
 	override attached() {
 		scrollTo(0, 0);
+		this.#told = "";
 		this.help.run();
 	}
 
@@ -73,11 +77,15 @@ export class SupportPage extends ComponentElement {
 
 	/** Shows the article of the address, and its place in the menu. */
 	#follow() {
-		const { parent, slug } = this.article;
+		const { parent, slug, title } = this.article;
 		if (slug) this.slug = slug;
 		if (parent) this.unfolded.set(parent, true);
 		this.isArticleShown = true;
 		this.render();
+		// It changes beside the menu in which they have chosen it.
+		const name = plain(title);
+		if (name !== this.#told) announce(name);
+		this.#told = name;
 	}
 }
 
