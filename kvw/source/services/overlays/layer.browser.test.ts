@@ -49,6 +49,19 @@ test("a press on the covered page closes a layer, and does nothing else there", 
 	expect(pressed).not.toHaveBeenCalled();
 });
 
+test("what the covered page draws later is out of reach as well, but no new layer", async () => {
+	const close = openLayer(find("below"), () => {});
+	const [row, layer] = [1, 2].map(() => document.createElement("button"));
+	find("below").before(row as Element, layer as Element);
+	const closeLayer = openLayer(layer as Element, () => {});
+	await frames();
+	expect([row?.inert, layer?.inert]).toEqual([true, false]);
+	closeLayer();
+	expect(row?.inert).toBe(true);
+	close();
+	expect(row?.inert).toBe(false);
+});
+
 test("the focus goes to the fallback when what had it is gone", async () => {
 	const close = openLayer(find("above"), () => {}, {
 		fallback: () => find("next"),
