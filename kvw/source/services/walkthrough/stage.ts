@@ -33,6 +33,8 @@ export abstract class Stage {
 	/** Lies over the element, and takes the presses that are meant for it. */
 	redirectEl?: HTMLElement | undefined;
 
+	/** Covers the page, once there is a guide box that leads on. */
+	#cover?: (() => void) | undefined;
 	/** Take back what goes on while the step is on screen. */
 	#ends: (() => void)[] = [];
 
@@ -82,12 +84,8 @@ export abstract class Stage {
 		const step = this.getStepItem(this.stepIndex);
 		if (!step) return;
 		const element = this.#elementOf(step);
-		this.showOverlay();
 		this.focusElement = element;
-		if (element) {
-			this.#ends.push(Stage.highlightElement(element));
-			if (step.isCovered) this.renderRedirectElement(element, step.isClickable);
-		}
+		if (element) this.#ends.push(Stage.highlightElement(element));
 		const guide = create({ ...step, stepCount: this.steps.length });
 		guide.addEventListener("guide:next", () => this.next());
 		guide.addEventListener("guide:prev", () => this.prev());
@@ -97,20 +95,25 @@ export abstract class Stage {
 		document.body.append(guide);
 		this.lastGuide = guide;
 		this.lastFocusElement = element;
+		this.#cover = () => {
+			this.showOverlay();
+			if (element && step.isCovered)
+				this.renderRedirectElement(element, step.isClickable);
+			const pressed = step.isClickable ? element : undefined;
+			this.#ends.push(
+				openLayer(
+					guide,
+					(how) => (how === "escape" ? this.pause() : this.clear()),
+					{
+						beside: pressed,
+						focus: () => pressed ?? guide,
+						isPageFree: true,
+						isOfPage: true,
+					},
+				),
+			);
+		};
 		this.#follow();
-		const pressed = step.isClickable ? element : undefined;
-		this.#ends.push(
-			openLayer(
-				guide,
-				(how) => (how === "escape" ? this.pause() : this.clear()),
-				{
-					beside: pressed,
-					focus: () => pressed ?? guide,
-					isPageFree: true,
-					isOfPage: true,
-				},
-			),
-		);
 	}
 
 	/** Keeps light and guide box with the element while the page scrolls, changes or gets another size. */
@@ -134,6 +137,7 @@ export abstract class Stage {
 	}
 
 	clear(): void {
+		this.#cover = undefined;
 		for (const end of this.#ends.splice(0)) end();
 		this.hideElement();
 		this.removeRedirectElement();
@@ -225,9 +229,13 @@ export abstract class Stage {
 
 	/** Places the guide box beside the element, or in the middle of the window, and shows it. */
 	calculatePosition(): void {
-		const { focusElement, guide, overlay } = this;
+		const { focusElement, guide } = this;
 		// Before it has been drawn, it would fit anywhere.
 		if (!guide?.offsetHeight) return;
+		const cover = this.#cover;
+		this.#cover = undefined;
+		cover?.();
+		const { overlay } = this;
 		if (focusElement && overlay) {
 			Stage.#raise(focusElement);
 			lighten(overlay, focusElement);

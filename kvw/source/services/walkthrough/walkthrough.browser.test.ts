@@ -171,6 +171,8 @@ test("its controls lead through it, and past its last step it is over", async ()
 	expect(progress()).toBe(`{"status":"finished","stepIndex":5}`);
 	emitter.emit("walkthrough:start");
 	expect(guide()?.stepNumber).toBe(0);
+	// The page stays as it is until there is a box that can be read.
+	expect(document.querySelector(".overlay")).toBeNull();
 	config.walkthrough = false;
 	expect([nextTour?.(), walkthrough(steps)]).toEqual([false, {}]);
 	config.walkthrough = true;
