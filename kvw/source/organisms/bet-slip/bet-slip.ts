@@ -18,7 +18,10 @@ import { isSignedOut } from "../../services/payments/refusal";
 import { discard } from "../../services/shared-slip";
 import { isClosed } from "../../services/still-offered";
 import { type Translate, Translation } from "../../services/texts/translation";
-import { loadBooks } from "../../services/tournaments/match-books";
+import {
+	loadBooks,
+	outdateBooks,
+} from "../../services/tournaments/match-books";
 import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
@@ -277,9 +280,16 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		freePrices(slip);
 		if (slip === this.slip) this.selectedStep = "select";
 		this.render();
+		const matches = new Set(
+			slip.bets.flatMap(({ odds }) => odds?.realMatch ?? []),
+		);
+		for (const match of matches) outdateBooks(match);
 		emitter.emit("books:again");
-		if (failureKey(failure) === "bet_slips.closed")
-			await this.#findClosed(slip);
+		if (failureKey(failure) === "bet_slips.closed") {
+			// The page may show the books of one match, or of none.
+			await Promise.allSettled([...matches].map(loadBooks));
+			this.render();
+		}
 		if (isSignedOut(failure))
 			this.emit("attempt:saveSlip", { slip, component: this });
 		if (!isTooPoor(failure)) return;
@@ -290,13 +300,6 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		const account = user?.mainAccount ?? accounts?.[0];
 		this.balance = Number(account?.balance) || 0;
 		this.#tell("error2");
-	}
-
-	/** The page may show the books of one match, or of none. */
-	async #findClosed({ bets }: Slip) {
-		const matches = new Set(bets.flatMap(({ odds }) => odds?.realMatch ?? []));
-		await Promise.allSettled([...matches].map(loadBooks));
-		this.render();
 	}
 
 	/** Another slip of the page has found out what became of this one, and told people. */

@@ -8,6 +8,9 @@ const A_MOMENT = 1000;
 /** When each match was asked for its books. */
 const asked = new WeakMap<RealMatch, number>();
 
+/** What was told so far is known to be wrong: the next one asks afresh. */
+export const outdateBooks = (match: RealMatch): boolean => asked.delete(match);
+
 const offeredOn = (match: RealMatch): Book[] =>
 	Odds.all.flatMap(({ book, realMatch }) =>
 		book && book.id > 0 && !book.isExchange && realMatch === match ? book : [],
