@@ -30,6 +30,7 @@ const change = (
 		"kv-button",
 		{
 			class: "small",
+			bordered: true,
 			warning: true,
 			disabled: page.saving.has(user.id),
 			"aria-label": `${label}: ${user.username}`,

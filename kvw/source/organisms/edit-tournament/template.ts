@@ -151,6 +151,7 @@ function row(editor: EditTournament, team: FantasyTeam): VNode {
 						"kv-button",
 						{
 							class: "small",
+							bordered: true,
 							danger: true,
 							disabled: isSubmitting,
 							"aria-label": `${t("unregister")}: ${team.displayName}`,

@@ -73,6 +73,7 @@ function table<Item extends TournamentConnection | BetSlip>(
 								"kv-button",
 								{
 									class: "small",
+									bordered: true,
 									warning: true,
 									disabled: isSubmitting,
 									"aria-label": `${t("submit")}: ${item.id}`,

@@ -24,6 +24,7 @@ const verdict = (
 		{
 			class: "small",
 			accent: name === "redistribute",
+			bordered: name === "ignore",
 			warning: name === "ignore",
 			disabled: tournament.$isSubmitting,
 			"aria-label": `${t(name)}: ${tournament.name}`,
