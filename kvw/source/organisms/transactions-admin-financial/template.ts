@@ -74,28 +74,33 @@ const actions = (list: List, request: Request): Child => {
 };
 
 const columnsOf = (list: List): Field<Request>[] => [
-	{ name: "id", width: 0.6, content: ({ id }) => id },
-	{ name: "date", width: 1.1, content: dateText },
-	{ name: "user", content: (request) => userOf(list, request) },
+	{ name: "id", width: 0.55, content: ({ id }) => id },
+	{ name: "date", width: 1.5, content: dateText },
+	{ name: "user", width: 0.85, content: (request) => userOf(list, request) },
 	{
 		name: "belongs_to",
+		width: 0.9,
 		content: ({ user }) =>
 			user?.campaign ? $("bdi", {}, [user.campaign.name]) : false,
 	},
-	{ name: "provider", content: (request) => providerOf(list, request) },
-	{ name: "operation", content: ({ operation }) => operation },
+	{
+		name: "provider",
+		width: 1.05,
+		content: (request) => providerOf(list, request),
+	},
+	{ name: "operation", width: 0.9, content: ({ operation }) => operation },
 	{
 		name: "amount",
 		width: 0.75,
 		classOf: ({ operation }) => operation,
 		content: ({ amount }) => amount,
 	},
-	{ name: "fee", width: 0.4, content: ({ fee }) => fee },
-	{ name: "status", width: 1.4, content: statusOf },
+	{ name: "fee", width: 0.5, content: ({ fee }) => fee },
+	{ name: "status", width: 1.3, content: statusOf },
 	{
 		name: "action",
 		isUntitled: true,
-		width: 1.8,
+		width: 2.15,
 		content: (request) => actions(list, request),
 	},
 ];
