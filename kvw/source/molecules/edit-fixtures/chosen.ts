@@ -113,10 +113,10 @@ export function chosen(picker: EditFixtures) {
 					[t("clear_all")],
 				),
 			]),
-		$(
-			"ul",
-			{ class: "list" },
+		$("ul", { class: "list" }, [
+			customGws.length === 0 &&
+				$("li", { class: "nothing" }, [t("choose_matches")]),
 			customGws.map((group) => gameweek(picker, group)),
-		),
+		]),
 	]);
 }

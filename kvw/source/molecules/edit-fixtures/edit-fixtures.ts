@@ -50,6 +50,7 @@ interface Begun {
  * @attr {Boolean} unsafe lets a team play twice in a gameweek
  * @fires change:matches {teams}, how many teams play in all that is chosen
  * @fires change:price-context {priceContext}
+ * @cssprop --edit-fixtures-top how much of the window's top a bar of the host covers
  */
 @Component("kv")
 @Template(template)
