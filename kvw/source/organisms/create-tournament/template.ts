@@ -210,7 +210,7 @@ export default (form: CreateTournament) => {
 	const isComplete = season && tournament;
 	return [
 		$("style", {}, [css]),
-		$("div", { class: "long-form" }, [
+		$("div", { class: { "long-form": true, alone: pickem } }, [
 			isComplete && list(form, sections),
 			$(
 				"form",
