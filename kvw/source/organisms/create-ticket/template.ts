@@ -199,6 +199,7 @@ const recipients = (tool: CreateTicket): Child =>
 						"kv-button",
 						{
 							class: "small",
+							bordered: true,
 							danger: true,
 							"aria-label": `Remove ${user.name}`,
 							"(click)": () => tool.removeUser(user),

@@ -105,7 +105,11 @@ const jackpotRow = (form: Prizes, prize: JackpotPrize, index: number) =>
 		$("td", {}, [
 			$(
 				"kv-button",
-				{ danger: true, "(click)": () => form.removeJackpotPrize(prize) },
+				{
+					bordered: true,
+					danger: true,
+					"(click)": () => form.removeJackpotPrize(prize),
+				},
 				[form.t("remove_prize")],
 			),
 		]),
