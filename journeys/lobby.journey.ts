@@ -222,7 +222,8 @@ test.describe("on a desktop", () => {
 		await services.fail("/game/tournaments/@me");
 		await services.fail("/game/users/@me");
 		await page.goto("/tournaments");
-		await expect(rows(page)).toHaveCount(29, { timeout: 3500 });
+		// How many there are depends on the time of day.
+		await expect(rows(page).nth(20)).toBeVisible({ timeout: 3500 });
 		await expect(
 			page.getByRole("link", { name: "New tournament" }).first(),
 		).toBeVisible();
