@@ -128,10 +128,7 @@ function open(
 		else showPayment();
 	};
 	const prepare = async () => {
-		const [properties] = await Promise.all([
-			ask(),
-			customElements.get(tag) ?? load(),
-		]);
+		const [properties] = await Promise.all([ask(), load()]);
 		const wizard = e(tag, properties) as ComponentElement;
 		wizard.addEventListener("force:close", () => dialog.close());
 		wizard.addEventListener("error", refused);

@@ -5,6 +5,7 @@ import "../../kvw/source/atoms/notification/notification";
 import "../../kvw/source/atoms/popover/popover";
 import "../../kvw/source/atoms/tooltip/tooltip";
 import "../../kvw/source/molecules/prompt/prompt";
+import pushReceiver from "../../kvw/source/atoms/push-receiver/push-receiver";
 import { e } from "../../kvw/source/lib/e";
 import { modal, prompt } from "../../kvw/source/services/overlays/modal";
 import { notify } from "../../kvw/source/services/overlays/notify";
@@ -71,6 +72,11 @@ export default {
 					"The payment was refused. Try another card, or ask your bank.",
 					"danger",
 				),
+			"A push message": () =>
+				pushReceiver().showMessage({
+					title: "Goal for Orlivsk Rovers",
+					body: "Your captain has scored: you are third now.",
+				}),
 		}),
 		"Toasts in the page": `<kv-notification level="static">Your documents are being checked.</kv-notification>`,
 		"A card beside the pointer": `<div class="row card" style="max-width:300px">Devraj Malhotra <span class="figure">9.5</span>

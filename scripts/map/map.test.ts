@@ -57,13 +57,20 @@ test.each([
 		"kvw/source/atoms/other.ts": elsewhere,
 		"kvw/source/atoms/team/team.ts": `import "./template";\n${own}\n${element("Team")}`,
 		"kvw/source/atoms/team/template.ts": `import "./parts/foot";
-			export default () => $("kv-not-yet", {}, []);`,
+			export default () => $("kv-row", {}, []);`,
 		"kvw/source/atoms/team/parts/foot.ts": `$("kv-button", {}, []);`,
 	});
 	const faults = tagFaults(modules);
 	expect(faults).toHaveLength(isThere ? 0 : 1);
 	if (!isThere)
 		expect(faults[0]).toContain(`team/team.ts: import "../button";`);
+});
+
+test("a tag that nobody defines is refused", () => {
+	const modules = link({
+		"kvw/source/atoms/menu.ts": `${element("Menu")}\n$("kv-buton", {}, []);`,
+	});
+	expect(tagFaults(modules)).toEqual([expect.stringContaining("<kv-buton>")]);
 });
 
 test.each([

@@ -6,8 +6,10 @@ import { posix } from "node:path";
 const ELEMENT = /^@(?:Component\("(\w+)"|Page\()[\s\S]*?\bclass (\w+)/gm;
 
 /** A tag in a template, in an element builder or in markup. */
-const USE =
-	/(?:\$|\be|\bplaced)\(\s*"((?:kv|zxt)-[\w-]+)|<((?:kv|zxt)-[\w-]+)/g;
+const USE = /(?:\$|\be)\(\s*"((?:kv|zxt)-[\w-]+)|<((?:kv|zxt)-[\w-]+)/g;
+
+/** What a table arranges. It needs no class. */
+const PLAIN = ["kv-row"];
 
 /** An element with much to draw keeps parts of its template in folders below its own. @param {Module} module */
 const elementFolder = ({ folder }) =>
@@ -34,9 +36,9 @@ const addressOf = (folder, path) => {
 };
 
 /**
- * Refuses a tag that works only because something else happens to load its element. Whoever draws
- * it has to import the element, or to be loaded by a module of its folder, or of one above, that does: through
- * other modules, or later with `import()`. A tag that no module defines yet waits for its element.
+ * Refuses a tag that no module defines, and one that works only because something else happens to load its
+ * element. Whoever draws it has to import the element, or to be loaded by a module of its folder, or of one
+ * above, that does: through other modules, or later with `import()`.
  *
  * @param {Modules} modules
  */
@@ -76,14 +78,16 @@ export const tagFaults = (modules) => {
 	};
 
 	return all.flatMap((module) => {
-		const tags = [...uses(module)];
+		const tags = [...uses(module)].filter((tag) => !PLAIN.includes(tag));
 		if (tags.length === 0) return [];
 		const near = companions(module);
 		const loaded = loadedBy(near);
 		const owner = near.find((one) => elements(one).length > 0) ?? module;
 		return tags.flatMap((tag) => {
 			const home = homes.get(tag);
-			if (!home || loaded.has(home)) return [];
+			if (!home)
+				return [`${module.path} draws <${tag}>, which no module defines.`];
+			if (loaded.has(home)) return [];
 			const statement = `import "${addressOf(owner.folder, home)}";`;
 			return `${module.path} draws <${tag}>, which only works while something else loads it. Add to ${owner.path}: ${statement}`;
 		});

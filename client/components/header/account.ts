@@ -8,7 +8,6 @@ import "../../../kvw/source/molecules/notifications/notifications";
 import { md5 } from "@noble/hashes/legacy.js";
 import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
 import { moduleFor } from "../../../kvw/source/atoms/module-loader/module-loader";
-import { placed } from "../../../kvw/source/lib/placed";
 import { $, type Child } from "../../../kvw/source/lib/template";
 import emitter from "../../../kvw/source/services/emitter";
 import type { LoginPayload } from "../../../kvw/source/services/network/login-token";
@@ -27,7 +26,7 @@ declare module "../../../kvw/source/services/config" {
 
 const canRecord = (role = "") => ["tester", "admin"].includes(role);
 
-/** Nobody else needs the recorder. */
+/** Nobody else needs the recorder: its place is empty until it is there. */
 export const loadRecorder = async ({ current }: Header): Promise<unknown> =>
 	canRecord(current?.role) &&
 	import("../../../kvw/source/molecules/record/record");
@@ -179,7 +178,7 @@ export const panel = (header: Header) => {
 		activeTab === "account_info" && account(),
 		activeTab === "notification" &&
 			$("kv-notifications", { key: "notifications" }),
-		canRecord(role) && placed("kv-record", { key: "record" }),
+		canRecord(role) && $("kv-record", { key: "record" }),
 	];
 
 	return (

@@ -184,7 +184,7 @@ export class Header extends ComponentElement {
 	async #loadAccount() {
 		this.account = await import("./account");
 		this.render();
-		if (await this.account.loadRecorder(this)) this.render();
+		await this.account.loadRecorder(this);
 	}
 
 	#disable(isDisabled: boolean) {

@@ -106,6 +106,8 @@ export class LiveResults extends ComponentElement {
 	active: "home" | "away" = "home";
 	/** How many matches are live in each season, as the server has told it last. */
 	#counts?: string;
+	/** The first pick brings what shows it. */
+	#isSlipLoaded = false;
 
 	/** Whether the round as a whole is followed, rather than one of its matches. */
 	get isLiveFeed(): boolean {
@@ -155,14 +157,14 @@ export class LiveResults extends ComponentElement {
 			queueMicrotask(() => this.settle());
 	}
 
-	/** The first pick brings what shows it. */
 	get hasSlip(): boolean {
-		return Boolean(this.slip?.bets.length && customElements.get("kv-bet-slip"));
+		return this.#isSlipLoaded && Boolean(this.slip?.bets.length);
 	}
 
 	async slipChange() {
 		if (!this.slip?.bets.length || this.hasSlip) return;
 		await moduleFor(() => import("../bet-slip/bet-slip"));
+		this.#isSlipLoaded = true;
 		this.render();
 	}
 

@@ -13,7 +13,7 @@ import "../bet-slip/bet-slip";
 import css from "./style.css?inline";
 
 /**
- * Prices beside the slip that they fill. Nobody gives it any books yet.
+ * Prices beside the slip that they fill.
  *
  * @attr {BetSlip} slip
  * @fires slipChanged {slip} from either side

@@ -126,6 +126,7 @@ export class Tournaments extends ComponentElement {
 	statuses?: TournamentStatus[];
 	selectStatus?: string[];
 	filtersOpen = false;
+	isCardHere = false;
 	/** Why the side card's module could not be had. */
 	cardObstacle?: Obstacle;
 
@@ -367,10 +368,6 @@ export class Tournaments extends ComponentElement {
 		return wide.matches;
 	}
 
-	get isCardHere(): boolean {
-		return Boolean(customElements.get("kv-tournament-info-preview"));
-	}
-
 	/** Phones have no room for the side card, and do without its module. */
 	async loadCard() {
 		this.cardObstacle = undefined;
@@ -378,6 +375,7 @@ export class Tournaments extends ComponentElement {
 		if (!this.hasCard || this.isCardHere) return;
 		try {
 			await loadCard();
+			this.isCardHere = true;
 		} catch (error) {
 			console.warn(error);
 			this.cardObstacle = await obstacleOf(error);
