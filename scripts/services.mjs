@@ -39,9 +39,9 @@ const answers = (port) =>
 /**
  * Starts the local services as a process of their own and waits until they answer.
  *
- * @param {{ port: number, control: number, site: string }} options
+ * @param {{ port: number, control: number, site: string, speed?: number }} options `speed` of the match day
  */
-export const startServices = async ({ port, control, site }) => {
+export const startServices = async ({ port, control, site, speed }) => {
 	const services = spawn(
 		process.execPath,
 		["--import", "tsx", "sandbox/main.ts"],
@@ -53,6 +53,7 @@ export const startServices = async ({ port, control, site }) => {
 				SERVICES_PORT: String(port),
 				CONTROL_PORT: String(control),
 				SITE_URL: site,
+				...(speed !== undefined && { LIVE_SPEED: String(speed) }),
 			},
 		},
 	);

@@ -57,7 +57,12 @@ export const test = base.extend<Journey, { stage: Stage }>({
 				folder: join(process.env.JOURNEYS_FOLDER ?? "", "site"),
 				services: port,
 			});
-			const services = await startServices({ port, control, site: site.url });
+			const services = await startServices({
+				port,
+				control,
+				site: site.url,
+				speed: 0,
+			});
 			await use({
 				site: site.url,
 				services: `http://localhost:${port}`,
@@ -75,7 +80,6 @@ export const test = base.extend<Journey, { stage: Stage }>({
 
 	control: async ({ stage: { control } }, use) => {
 		await control.reset();
-		await control.speed(0);
 		await use(control);
 	},
 

@@ -8,8 +8,8 @@ export class Clock {
 	#offset = 0;
 
 	/** Milliseconds since 1970. */
-	now(): number {
-		return Date.now() + this.#offset;
+	now(real = Date.now()): number {
+		return real + this.#offset;
 	}
 
 	/** A time as the APIs write it; `after` may be negative: `clock.time(-2 * HOUR)`. */

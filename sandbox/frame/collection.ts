@@ -1,16 +1,22 @@
+import { Memory } from "./memory";
 import type { Entry } from "./records";
 import { refuse } from "./refusal";
 
 /** Ids below are free for records that the sample data number themselves. */
 const FIRST_ID = 1001;
 
+type Indexes<T> = Map<keyof T, Map<unknown, T[]>>;
+
 /** The records of one resource, in the order in which they were added. */
 export class Collection<T extends Entry> implements Iterable<T> {
 	/** The record's name, as in `<record>.not_found`. */
 	readonly #record: string;
 	readonly #rows = new Map<number, T>();
-	readonly #indexes = new Map<keyof T, Map<unknown, T[]>>();
+	#indexes: Indexes<T> = new Map();
 	#nextId = FIRST_ID;
+	#kept?: { rows: Memory<T>[]; indexes: Indexes<T>; nextId: number };
+	/** Since then records have come, gone, or moved to other places of an index. */
+	#isReordered = false;
 
 	constructor(record: string) {
 		this.#record = record;
@@ -39,6 +45,7 @@ export class Collection<T extends Entry> implements Iterable<T> {
 		row.id = id;
 		this.#nextId = Math.max(this.#nextId, id + 1);
 		this.#rows.set(id, row);
+		this.#isReordered = true;
 		for (const [field, index] of this.#indexes) {
 			insert(index, row[field], row);
 		}
@@ -84,6 +91,7 @@ export class Collection<T extends Entry> implements Iterable<T> {
 			if (!(field in changes) || changes[field] === row[field]) continue;
 			drop(index, row[field], row);
 			insert(index, changes[field], row);
+			this.#isReordered = true;
 		}
 		return Object.assign(row, changes);
 	}
@@ -91,14 +99,51 @@ export class Collection<T extends Entry> implements Iterable<T> {
 	remove(row: T): void {
 		if (!this.#rows.delete(row.id)) return;
 		for (const [field, index] of this.#indexes) drop(index, row[field], row);
+		this.#isReordered = true;
 	}
 
 	clear(): void {
 		this.#rows.clear();
 		this.#indexes.clear();
 		this.#nextId = FIRST_ID;
+		this.#isReordered = true;
+	}
+
+	/** Keeps the records as they are now, for `restore`. */
+	keep(): void {
+		this.#kept = {
+			rows: this.all().map((row) => new Memory(row)),
+			indexes: copy(this.#indexes),
+			nextId: this.#nextId,
+		};
+		this.#isReordered = false;
+	}
+
+	/** Puts back what was kept: the same records, with the same fields, in the same order. */
+	restore(): void {
+		if (!this.#kept) return;
+		const { rows, indexes, nextId } = this.#kept;
+		for (const memory of rows) memory.recall();
+		if (this.#isReordered) {
+			this.#rows.clear();
+			for (const { object } of rows) this.#rows.set(object.id, object);
+			this.#indexes = copy(indexes);
+			this.#nextId = nextId;
+			this.#isReordered = false;
+		}
+		// Whoever asks first makes an index, as with new data.
+		for (const field of this.#indexes.keys())
+			if (!indexes.has(field)) this.#indexes.delete(field);
 	}
 }
+
+const copy = <T>(indexes: Indexes<T>): Indexes<T> =>
+	new Map(
+		[...indexes].map(([field, index]) => [
+			field,
+			new Map([...index].map(([value, rows]) => [value, [...rows]])),
+		]),
+	);
 
 function insert<T>(index: Map<unknown, T[]>, value: unknown, row: T): void {
 	const rows = index.get(value);

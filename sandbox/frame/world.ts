@@ -1,5 +1,5 @@
 import type { Account } from "../auth/accounts";
-import { Clock } from "./clock";
+import { Clock, MINUTE } from "./clock";
 import { Collection } from "./collection";
 import { keyTarget, singular, snake } from "./names";
 import type { AnyResource, Part } from "./part";
@@ -16,6 +16,9 @@ export interface Receiver {
 export type Answer = Record<string, unknown>;
 
 type Loose = Collection<Entry>;
+
+/** Sample data are younger when they are put back: their times are relative to their making. */
+const FRESH = 2 * MINUTE;
 
 /** Everything that one running instance of the services knows. */
 export class World {
@@ -46,6 +49,9 @@ export class World {
 	/** While the sample data are made, nobody hears of it. */
 	#isQuiet = false;
 	#lastLook = { real: Date.now(), clock: Date.now() };
+	#madeAt = Number.NEGATIVE_INFINITY;
+	/** Time has changed more than the records tell: they can't be put back, but are made anew. */
+	hasMoved = false;
 
 	/** `parts` by their file, as "game/tournaments". */
 	constructor(
@@ -75,26 +81,43 @@ export class World {
 
 	/** Puts clock, speed and sample data back to the start. */
 	reset(): void {
+		const now = Date.now();
 		this.clock.reset();
 		this.repetitions.clear();
 		this.speed = this.#startSpeed;
-		this.#lastLook = { real: Date.now(), clock: this.clock.now() };
-		for (const api of Object.values(this.#rows)) {
-			for (const rows of Object.values(api)) rows.clear();
-		}
+		this.#lastLook = { real: now, clock: now };
 		this.#isQuiet = true;
-		for (const part of this.parts) part.seed?.(this);
+		if (this.hasMoved || Math.abs(now - this.#madeAt) > FRESH) {
+			this.#make();
+			this.#madeAt = now;
+			this.hasMoved = false;
+		} else {
+			for (const rows of this.#collections()) rows.restore();
+			this.tick();
+		}
 		this.#isQuiet = false;
+	}
+
+	/** It takes a second or two, so that they are kept for the next time. */
+	#make(): void {
+		for (const rows of this.#collections()) rows.clear();
+		for (const part of this.parts) part.seed?.(this);
+		for (const rows of this.#collections()) rows.keep();
+	}
+
+	#collections(): Loose[] {
+		return Object.values(this.#rows).flatMap((api) => Object.values(api));
 	}
 
 	/** Lets the match day, and all that depends on the time, catch up with the clock. */
 	tick(): void {
 		const real = Date.now();
-		const now = this.clock.now();
+		const now = this.clock.now(real);
 		const passed = real - this.#lastLook.real;
 		const jump = now - this.#lastLook.clock - passed;
 		this.#lastLook = { real, clock: now };
 		const elapsed = Math.max(0, passed * this.speed + jump);
+		if (elapsed) this.hasMoved = true;
 		for (const part of this.parts) part.tick?.(this, { now, elapsed });
 	}
 

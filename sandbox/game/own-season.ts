@@ -94,7 +94,7 @@ export function ownSeason(
 			minutesPerPoint: 0,
 			selectedBy: 0,
 			$minutes: 0,
-			$rounds: new Map(),
+			$rounds: {},
 		});
 		game.seasonPrices.add({ ...price, createdAt });
 		for (const gameweek of numbers) {

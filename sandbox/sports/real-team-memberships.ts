@@ -19,7 +19,7 @@ export interface RealTeamMembership {
 	selectedBy: number;
 	$minutes: number;
 	/** Points in the rounds that he played. */
-	$rounds: Map<number, number>;
+	$rounds: Record<number, number>;
 }
 
 declare module "../frame/records" {

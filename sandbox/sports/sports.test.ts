@@ -277,3 +277,32 @@ test("a golf tournament has places and strokes from its first holes to its last"
 	pass(world, 4 * DAY, DAY);
 	expect(places()).toEqual(upTo(35));
 });
+
+test("a reset puts back whatever has changed, however it was changed and however late it is", () => {
+	const world = fresh();
+	const { leagues, realMatches, realPlayers } = world.game;
+	const now = () =>
+		[
+			...leagues,
+			...realMatches,
+			...realPlayers,
+			...realMatches.where("seasonId", 7).map(({ id }) => id),
+		].map((row) => JSON.stringify(row));
+	const before = now();
+	const different = () => now().filter((row, index) => row !== before[index]);
+
+	const [first, second] = realMatches.where("seasonId", 7) as RealMatch[];
+	realMatches.patch(first as RealMatch, { seasonId: 1, details: {} });
+	Object.assign(second as RealMatch, { status: "cancelled", isOdd: true });
+	second?.realTeamIds.reverse();
+	realPlayers.remove(realPlayers.need(58));
+	leagues.add({ ...leagues.need(1), id: 999 });
+	world.reset();
+	expect(different()).toEqual([]);
+
+	pass(world, 3 * HOUR, HOUR);
+	expect(different()).not.toEqual([]);
+	vi.setSystemTime(NOW);
+	world.reset();
+	expect(different()).toEqual([]);
+});

@@ -67,10 +67,12 @@ export class MatchDay {
 		if (now < this.#now - SECOND) {
 			// Back in time everything is again as it was then.
 			this.#build(now);
+			this.#world.hasMoved = true;
 		} else {
 			for (const [season, changes] of this.#catchUp(now, elapsed)) {
 				const room = `live-results#${season}`;
 				this.#world.toRoom(room, "matches:live", changes.message);
+				this.#world.hasMoved = true;
 			}
 		}
 		if (JSON.stringify(this.#counts) !== before) {

@@ -95,7 +95,7 @@ export class Match {
 		const started = this.#stage === "played";
 		if (started && !elapsed) {
 			// The day stands still: whoever comes now sees the clock where it stopped.
-			this.row.timerReference = this.#timer(now);
+			if (this.row.timerReference) this.row.timerReference = this.#timer(now);
 			return;
 		}
 		this.#played = started

@@ -61,7 +61,7 @@ export class SeasonBook {
 				minutesPerPoint: 0,
 				selectedBy: 0,
 				$minutes: 0,
-				$rounds: new Map(),
+				$rounds: {},
 			});
 			this.#members.set(id, member);
 			this.#athletes.set(member, athlete);
@@ -108,8 +108,7 @@ export class SeasonBook {
 		for (const { realPlayerId, minutesPlayed, totalPoints } of stats) {
 			const member = this.#members.get(realPlayerId);
 			if (!member || !minutesPlayed) continue;
-			const before = member.$rounds.get(round) ?? 0;
-			member.$rounds.set(round, before + totalPoints);
+			member.$rounds[round] = (member.$rounds[round] ?? 0) + totalPoints;
 			member.$minutes += minutesPlayed;
 			member.totalPoints += totalPoints;
 		}
@@ -137,14 +136,15 @@ export class SeasonBook {
 	#close(round: number, at: string): void {
 		for (const member of this.#members.values()) {
 			const { $rounds, $minutes, totalPoints } = member;
-			if (!$rounds.size) continue;
+			const played = Object.keys($rounds).length;
+			if (!played) continue;
 			let recent = 0;
 			for (let last = 0; last < FORM; last++) {
-				recent += $rounds.get(round - last) ?? 0;
+				recent += $rounds[round - last] ?? 0;
 			}
 			member.form = Math.round(recent / FORM);
 			member.sum = totalPoints;
-			member.pointsPerGame = Math.round(totalPoints / $rounds.size);
+			member.pointsPerGame = Math.round(totalPoints / played);
 			member.minutesPerPoint =
 				totalPoints > 0 ? Math.round(($minutes / totalPoints) * 10) / 10 : 0;
 		}
