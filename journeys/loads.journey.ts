@@ -8,7 +8,7 @@ import {
 } from "./support/broken";
 import { expect, test } from "./support/journey";
 import { pages } from "./support/pages";
-import { storageOf } from "./support/people";
+import { useSession } from "./support/people";
 import { faults, look, type Sight } from "./support/sight";
 
 const ANSWERS: Answer[] = ["nothing", "{}", "500"];
@@ -93,11 +93,9 @@ for (const { name, address, main, email } of pages)
 			const context = await browser.newContext({
 				baseURL: site,
 				reducedMotion: "reduce",
-				// A page may renew its session, which ends the one before: lanes can't share one.
-				...(email && {
-					storageState: storageOf(site, await control.signIn(email)),
-				}),
 			});
+			// A page may renew its session, which ends the one before: lanes can't share one.
+			if (email) await useSession(context, site, await control.signIn(email));
 			const page = await context.newPage();
 			await page.clock.install();
 			await watchReads(page, services);

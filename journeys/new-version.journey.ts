@@ -5,7 +5,7 @@ import { build } from "vite";
 import { root } from "../scripts/settings.mjs";
 import { serveSite } from "../scripts/site.mjs";
 import { test as base, expect } from "./support/journey";
-import { storageOf } from "./support/people";
+import { useSession } from "./support/people";
 import { goTo } from "./support/widgets";
 
 interface Site {
@@ -63,7 +63,7 @@ test("what an update took away says so, and works after one reload", async ({
 	expectFailure(/\.js (404|net::ERR_INTERNET_DISCONNECTED)/);
 	expectFailure("ERR_INTERNET_DISCONNECTED");
 	const marcus = await control.signIn("marcus@example.com");
-	await context.setStorageState(storageOf(updated.url, marcus));
+	await useSession(context, updated.url, marcus);
 	await updated.deploy("old");
 	await page.goto("/about");
 	const account = page.getByRole("button", { name: "Account" });

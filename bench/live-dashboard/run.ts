@@ -6,7 +6,7 @@
  * Then a match day on a phone that is four times slower than this machine: few frames may take over 50 ms.
  */
 import type { Browser } from "playwright-core";
-import { storageOf } from "../../journeys/support/people";
+import { useSession } from "../../journeys/support/people";
 import type { World } from "../../sandbox/frame/world";
 import { playersOf } from "../../sandbox/game/fantasy-players";
 import type { Services } from "../../sandbox/start";
@@ -145,8 +145,8 @@ async function followMatchDay(
 	const session = await control("POST tokens", { email: "marcus@example.com" });
 	const context = await browser.newContext({
 		viewport: { width: 390, height: 844 },
-		storageState: storageOf(url, session),
 	});
+	await useSession(context, url, session);
 	const page = await context.newPage();
 	await page.goto(`${url}/dashboard/${seasonOf(world)}`);
 	await page.locator("kv-player").first().waitFor();
@@ -183,11 +183,12 @@ await onSite(async ({ browser, url, services }) => {
 
 	const { control } = client(services);
 	const tester = await control("POST tokens", { email: "tara@example.com" });
-	const storageState = storageOf(url, tester);
 	const results: Record<string, Record<string, number>> = {};
 	for (const followed of [playing, forecast]) {
 		const { address, main, messages } = followed(services.world);
-		const page = await browser.newPage({ storageState });
+		const context = await browser.newContext();
+		await useSession(context, url, tester);
+		const page = await context.newPage();
 		await page.goto(url + address);
 		await page.locator(main).first().waitFor();
 		await page.waitForLoadState("networkidle");
@@ -222,7 +223,7 @@ await onSite(async ({ browser, url, services }) => {
 		}
 		await page.evaluate(startRecording);
 		await measure("recorded");
-		await page.close();
+		await context.close();
 	}
 	console.log("A dashboard in play, after a message that changes:");
 	console.table(results);

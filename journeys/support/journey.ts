@@ -8,7 +8,7 @@ import {
 import { freePort, startServices } from "../../scripts/services.mjs";
 import { serveSite } from "../../scripts/site.mjs";
 import { Control, type Session, type TokenAge } from "./control";
-import { storageOf } from "./people";
+import { closeTour, useSession } from "./people";
 import { Services } from "./services";
 import { bareKeys } from "./texts";
 
@@ -75,8 +75,10 @@ export const test = base.extend<Journey, { stage: Stage }>({
 	],
 	baseURL: ({ stage }, use) => use(stage.site),
 	hasTour: [false, { option: true }],
-	storageState: ({ hasTour, stage }, use) =>
-		use(storageOf(stage.site, undefined, { hasTour })),
+	context: async ({ context, hasTour, stage }, use) => {
+		if (!hasTour) await closeTour(context, stage.site);
+		await use(context);
+	},
 
 	control: async ({ stage: { control } }, use) => {
 		await control.reset();
@@ -89,7 +91,7 @@ export const test = base.extend<Journey, { stage: Stage }>({
 	signIn: ({ context, hasTour, stage }, use) =>
 		use(async (email, token = {}) => {
 			const user = await stage.control.signIn(email, token);
-			await context.setStorageState(storageOf(stage.site, user, { hasTour }));
+			await useSession(context, stage.site, user, { hasTour });
 			return user;
 		}),
 
@@ -97,10 +99,8 @@ export const test = base.extend<Journey, { stage: Stage }>({
 		const contexts: BrowserContext[] = [];
 		await use(async (email) => {
 			const user = await stage.control.signIn(email);
-			const context = await browser.newContext({
-				baseURL,
-				storageState: storageOf(stage.site, user),
-			});
+			const context = await browser.newContext({ baseURL });
+			await useSession(context, stage.site, user);
 			contexts.push(context);
 			return context.newPage();
 		});

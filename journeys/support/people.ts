@@ -1,4 +1,5 @@
-import type { Page } from "@playwright/test";
+import { randomUUID } from "node:crypto";
+import type { BrowserContext, Page } from "@playwright/test";
 import type { Session } from "./control";
 import { widgets } from "./widgets";
 
@@ -6,33 +7,48 @@ import { widgets } from "./widgets";
 const PASSWORD = "Kelvane1";
 
 /** The guided tour would lie over the lobby of whoever signs in: they have closed it. */
-const CLOSED_TOUR = {
-	name: "walkthrough",
-	value: JSON.stringify({ status: "stop" }),
-};
+const CLOSED_TOUR = { walkthrough: JSON.stringify({ status: "stop" }) };
 
-/** What a browser keeps of this site, for somebody who is signed in or for a guest. */
-export const storageOf = (
+/**
+ * Puts values into the site's storage before its next page begins. Playwright's own way opens a page for
+ * it, which takes as long as a short journey.
+ */
+async function keep(
+	context: BrowserContext,
 	origin: string,
-	session?: Session,
-	{ hasTour = false } = {},
-) => ({
-	cookies: [],
-	origins: [
-		{
-			origin,
-			localStorage: [
-				...(hasTour ? [] : [CLOSED_TOUR]),
-				...(session
-					? [
-							{ name: "kvToken", value: session.token },
-							{ name: "refreshToken", value: session.refreshToken },
-						]
-					: []),
-			],
+	values: Record<string, string>,
+): Promise<void> {
+	// The page that finds it takes it away: what the site has changed since then stays.
+	const once = `keep-${randomUUID()}`;
+	await context.addCookies([{ name: once, value: "1", url: origin }]);
+	await context.addInitScript(
+		({ once, origin, values }) => {
+			if (self.origin !== origin || !document.cookie.includes(once)) return;
+			// biome-ignore lint/suspicious/noDocumentCookie: the other way is too late for the page
+			document.cookie = `${once}=; max-age=0; path=/`;
+			for (const [name, value] of Object.entries(values))
+				localStorage.setItem(name, value);
 		},
-	],
-});
+		{ once, origin, values },
+	);
+}
+
+/** Keeps the guided tour away from a browser at this site. */
+export const closeTour = (context: BrowserContext, origin: string) =>
+	keep(context, origin, CLOSED_TOUR);
+
+/** Signs a browser in at this site, from its next page on. */
+export const useSession = (
+	context: BrowserContext,
+	origin: string,
+	{ token, refreshToken }: Session,
+	{ hasTour = false } = {},
+) =>
+	keep(context, origin, {
+		...(!hasTour && CLOSED_TOUR),
+		kvToken: token,
+		refreshToken,
+	});
 
 /** Fills in the log-in form that is open, and sends it. */
 export async function logIn(
