@@ -83,6 +83,18 @@ export default defineConfig({
 							test: /kvw\/source\/(atoms\/(table|col)\/|look\/(history|picks))/,
 							minShareCount: 2,
 						},
+						// Live results and dashboard would get what drags players, and what shows articles.
+						{
+							name: "dragging",
+							test: /kvw\/source\/(services\/drag-and-drop|atoms\/action-bar)\//,
+							minShareCount: 2,
+						},
+						{
+							name: "articles",
+							test: /client\/(components\/cms-page|pages\/blog|services\/(articles|wp\.service))|look\/prose|models\/article/,
+							minShareCount: 2,
+							includeDependenciesRecursively: false,
+						},
 						// Records import no elements. Merged with something that does, they would wait for each other.
 						{
 							name: "wallet",
