@@ -1,5 +1,6 @@
 import { expect, test } from "./support/journey";
 import { logIn } from "./support/people";
+import { goTo, widgets } from "./support/widgets";
 
 test("a player completes her data with a PAN that nobody else has", async ({
 	page,
@@ -115,4 +116,30 @@ test("only fantasy entries lead from the game activity to a dashboard", async ({
 	expect(new Set(shown.map(({ isLink }) => isLink)).size).toBe(2);
 	for (const { isLink, uid } of shown)
 		expect(isLink).toBe(fantasy.some((pool) => pool.uid === uid));
+});
+
+test("push messages are wanted from the profile on, and the browser's refusal is told", async ({
+	page,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const card = page.locator("kv-notification-settings");
+	const wish = card.getByRole("checkbox");
+	const open = async () => {
+		await page.goto("/about");
+		// The site is built without push messages.
+		await (await widgets(page)).evaluate(({ config }) => {
+			config.vapidPublicKey = "BEl62iUYgUivxIkv69yViEuiBIa";
+		});
+		await goTo(page, "/profile");
+	};
+	await open();
+	await expect(card).toContainText("You get no notifications.");
+	await wish.click();
+	await expect(page.locator("kv-notification")).toHaveText(
+		"You are on the list.",
+	);
+	await open();
+	await expect(wish).toBeChecked();
+	await expect(card).toContainText("Your browser blocks notifications.");
 });

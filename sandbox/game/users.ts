@@ -75,7 +75,7 @@ export default resource({
 			const user = call.world.game.users.need(call.id);
 			if (user !== call.signedIn()) call.only("admin");
 			user.subscribed = call.body.subscribed === true;
-			return { user: { id: user.id, subscribed: user.subscribed } };
+			return { user };
 		},
 		"POST :id/mute": (call) => {
 			const until = new Date(String(call.body.muted_until));
