@@ -28,7 +28,12 @@ export default defineConfig({
 		locale: "en-GB",
 		timezoneId: "Asia/Kolkata",
 		screenshot: "only-on-failure",
-		// Their pictures would cost a quarter of the time.
-		trace: { mode: "retain-on-failure", screenshots: false },
+		// Their pictures would cost a quarter of the time, and the state of the page after each step a fifth:
+		// that comes with journeys that are run by themselves.
+		trace: {
+			mode: "retain-on-failure",
+			screenshots: false,
+			snapshots: !process.env.TEST_RESULTS,
+		},
 	},
 });

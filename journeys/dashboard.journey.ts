@@ -98,6 +98,10 @@ test("nothing is asked for twice, and a round asks only for what is its own", as
 	await playSeason(control);
 	await page.goto("/dashboard/12/55/3");
 	await expect(roundScore(page)).toHaveText("27");
+	// The chat comes last.
+	await expect
+		.poll(() => asked(control))
+		.toContainEqual(expect.stringMatching(/^chat_rooms/));
 	await page.waitForLoadState("networkidle");
 	const first = await asked(control);
 	expect(first.toSorted()).toEqual([...new Set(first)].toSorted());

@@ -16,6 +16,9 @@ const ANSWERS: Answer[] = ["nothing", "{}", "500"];
 /** How many pages a test has open side by side: each waits for a while. */
 const LANES = 3;
 
+/** So long a known gap may take to be none. */
+const FOR_GAPS = 3000;
+
 /** People are told after half a minute without an answer. */
 const PATIENCE = 35_000;
 
@@ -69,12 +72,12 @@ class Lane {
 	}
 
 	/** What is wrong with the page that lacks an answer, beside the whole one. */
-	async judge(fault: Fault, whole: Sight): Promise<string[]> {
+	async judge(fault: Fault, whole: Sight, timeout?: number): Promise<string[]> {
 		const { page } = this;
 		await this.#open(fault);
 		await waitForRead(page, fault.read);
 		if (fault.answer === "nothing") await page.clock.fastForward(PATIENCE);
-		const wrong = await judge(page, whole);
+		const wrong = await judge(page, whole, timeout);
 		wrong.push(...this.#errors);
 		// Nothing of this visit is known to the next one.
 		await page.evaluate(() => sessionStorage.clear());
@@ -115,12 +118,14 @@ for (const { name, address, main, email } of pages)
 		const found: Record<string, string[]> = {};
 		const work = async (lane: Lane) => {
 			for (let fault = waiting.pop(); fault; fault = waiting.pop()) {
-				let wrong = await lane.judge(fault, whole.sight);
+				const what = `${name}, ${fault.answer}: ${fault.read}`;
+				const isKnown = what in gaps;
+				const timeout = isKnown ? FOR_GAPS : undefined;
+				let wrong = await lane.judge(fault, whole.sight, timeout);
 				// Time goes on: the whole page may have changed, too.
-				if (wrong.length)
+				if (wrong.length && !isKnown)
 					wrong = await lane.judge(fault, (await lane.openWhole()).sight);
-				if (wrong.length)
-					found[`${name}, ${fault.answer}: ${fault.read}`] = wrong;
+				if (wrong.length) found[what] = wrong;
 			}
 		};
 		await Promise.all(lanes.map(work));
@@ -156,14 +161,18 @@ async function waitForRead(page: Page, read: string): Promise<void> {
 }
 
 /** What is wrong with the page for good. */
-async function judge(page: Page, whole: Sight): Promise<string[]> {
+async function judge(
+	page: Page,
+	whole: Sight,
+	timeout?: number,
+): Promise<string[]> {
 	let found: string[] = [];
 	const count = async () => {
 		found = faults(await look(page), whole);
 		return found.length;
 	};
 	await expect
-		.poll(count)
+		.poll(count, { timeout })
 		.toBe(0)
 		.catch(() => {});
 	return found;
