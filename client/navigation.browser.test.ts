@@ -9,6 +9,7 @@ import {
 import english from "../sandbox/texts/en/header.json";
 import norwegian from "../sandbox/texts/no/header.json";
 import "./navigation";
+import { pages } from "./pages";
 
 const home = location.pathname + location.search;
 
@@ -55,6 +56,28 @@ test("every page has a title for the phone's bar, in each language", () => {
 		.map(([name]) => name.replace(/^\//, ""));
 	for (const { routes } of [english, norwegian])
 		expect(Object.keys(routes)).toEqual(expect.arrayContaining(names));
+});
+
+test("every named address has its page, but those of campaigns and bonus codes", () => {
+	const answers = (path: string) =>
+		pages.some(({ pattern }) => {
+			const parts = pattern.split("/");
+			return path
+				.split("/")
+				.every((part, at) => parts[at]?.startsWith(":") || parts[at] === part);
+		});
+	const lost = [...ROUTER.routes].filter(
+		([, route]) =>
+			route instanceof Route &&
+			!answers(route.pattern.replace(/\{\w+\}/g, "1")),
+	);
+	expect(lost.map(([name]) => name)).toEqual([
+		"create-campaign",
+		"campaign-details",
+		"campaign-edit",
+		"new-bonus-code",
+		"activations-bonus-code",
+	]);
 });
 
 test("a route that nobody registered is reported once", () => {

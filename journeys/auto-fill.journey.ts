@@ -21,9 +21,10 @@ async function openNext(page: Page, control: Control, gameType: string) {
 async function fill(page: Page) {
 	const before = lineUpToken(page);
 	await page.locator("kv-team-creation-actions .autocomplete").click();
-	await expect
-		.poll(() => lineUpToken(page), { intervals: [50] })
-		.not.toBe(before);
+	// The address may only now get its first, empty line-up.
+	const isFilled = () =>
+		lineUpToken(page) !== before && playersOf(page).field.length > 0;
+	await expect.poll(isFilled, { intervals: [50] }).toBe(true);
 	return playersOf(page);
 }
 

@@ -1,5 +1,5 @@
 import type { GameType } from "../../kelvane-rules";
-import { DAY, HOUR } from "../frame/clock";
+import { DAY, HOUR, MINUTE } from "../frame/clock";
 import { groupBy } from "../frame/lists";
 import { part } from "../frame/part";
 import type { Random } from "../frame/random";
@@ -310,10 +310,12 @@ class Organiser {
 				fields,
 			);
 		});
-		const days = groupBy(
-			matches,
-			(match) => `${match.gameweek} ${match.startTime.slice(0, 10)}`,
-		);
+		// Counted from now, as the matches are: at midnight there is as much to choose as at noon.
+		const now = Math.floor(this.#world.clock.now() / MINUTE) * MINUTE;
+		const days = groupBy(matches, ({ gameweek, startTime }) => {
+			const day = Math.floor((Date.parse(startTime) - now) / DAY);
+			return `${gameweek} ${day}`;
+		});
 		for (const day of days.values()) {
 			if (day.length < 2) continue;
 			this.#row(collect(this.#world, day), [
