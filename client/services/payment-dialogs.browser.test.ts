@@ -9,7 +9,13 @@ import {
 	withdraw as openWithdrawal,
 } from "./payment-dialogs";
 
-/** What the wizards and the card are given, and what they tell, is all that counts here. */
+// What the wizards and the card are given, and what they tell, is all that counts here.
+vi.mock("../../kvw/source/organisms/deposit/deposit", () => ({}));
+vi.mock("../../kvw/source/organisms/withdrawal/withdrawal", () => ({}));
+vi.mock(
+	"../../kvw/source/molecules/transaction-request-status/transaction-request-status",
+	() => ({}),
+);
 const tags = ["kv-deposit", "kv-withdrawal", "kv-transaction-request-status"];
 for (const tag of tags)
 	customElements.define(tag, class extends HTMLElement {});

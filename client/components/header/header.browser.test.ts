@@ -29,6 +29,7 @@ const socket = vi.hoisted(() => ({
 	emit: () => {},
 }));
 vi.mock("socket.io-client", () => ({ io: () => socket }));
+vi.mock("../../../kvw/source/organisms/deposit/deposit", () => ({}));
 
 const navigate = vi.fn();
 const locales = ["en", "no"];

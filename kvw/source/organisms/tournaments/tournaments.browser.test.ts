@@ -81,11 +81,18 @@ test.each([
 			"Challenge a friend",
 			"New forecast game",
 			"New pick'em",
+			"New guess the score",
 		],
 	],
 	[
 		"admin",
-		["New tournament", "New draft", "New forecast game", "New pick'em"],
+		[
+			"New tournament",
+			"New draft",
+			"New forecast game",
+			"New pick'em",
+			"New guess the score",
+		],
 	],
 ])("what a %s can create, on any screen", async (role, names) => {
 	const lobby = await placeLobby(role);
