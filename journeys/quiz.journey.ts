@@ -51,7 +51,8 @@ test("the quiz suggests who gains from an expected result, and auto-fill complet
 	const final = await names();
 	await quiz.getByText("Use this team").click();
 	await expect(quiz).toHaveCount(0);
-	expect(picks(page)).toHaveLength(6);
+	// The address follows the line-up a moment later.
+	await expect.poll(() => picks(page)).toHaveLength(6);
 	expect(Math.max(...picks(page))).toBeLessThan(0);
 
 	await open();
