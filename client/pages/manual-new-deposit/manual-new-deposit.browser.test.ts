@@ -75,14 +75,14 @@ test("finds users by a part of their names, and one by the number", async () => 
 	await type("username", "osc");
 	await type("id", "1001");
 	await type("email", " ");
-	const queries = () =>
-		server.requests.map(({ url }) =>
-			decodeURIComponent(url.split("?")[1] ?? ""),
-		);
-	const start = "$limit=20&$sort[id]=-1";
+	// How many there are on the way depends on how fast it is typed.
+	const lastQuery = () => {
+		const [, query = ""] = server.requests.at(-1)?.url.split("?") ?? [];
+		return decodeURIComponent(query);
+	};
 	await expect
-		.poll(queries)
-		.toEqual([start, `${start}&username[$ilike]=%osc%&id=1001`]);
+		.poll(lastQuery)
+		.toBe("$limit=20&$sort[id]=-1&username[$ilike]=%osc%&id=1001");
 	await expectAccessible(page);
 });
 
