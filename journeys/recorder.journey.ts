@@ -98,7 +98,6 @@ test("a tester records how a player comes into the team, and plays it back from 
 	await button(page, "■").click();
 
 	const player = await play(page);
-	await page.screenshot({ path: "/tmp/recorder/page.png" });
 	await expect(card(player)).toHaveCount(1);
 	expect(await look(player)).toEqual(await look(page));
 
