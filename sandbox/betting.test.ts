@@ -244,3 +244,51 @@ test("a draw is decided in the match of the others, wherever the book came from"
 		[0, 1, 2].map((place) => (place === winner ? "won" : "lost")),
 	);
 });
+
+test("lines and handicaps pay by what people read, half a unit below what is stored", async () => {
+	const ada = await signIn("ada");
+	const [home, away] = game.realMatches.need(501).realTeamIds;
+	const open = async (kind: string, odds: object[]) => {
+		const book = {
+			id: -1,
+			game: kind,
+			event: "goals",
+			odds: odds.map((one, index) => ({
+				...{ id: -1 - index, odds: 2, realMatchId: 501 },
+				...one,
+			})),
+		};
+		const { body } = await send(ada, "books", { book });
+		return body.error ?? body.assertions.map(({ id }: { id: number }) => id);
+	};
+	const values = [-2, -1, 0, 1, 2, 3];
+	const lines: number[] = await open(
+		"total",
+		values.map((value) => ({ value: value + 3, over: true })),
+	);
+	const handicaps: number[] = [];
+	for (const value of values)
+		handicaps.push(
+			...(await open("duel", [
+				{ realTeamId: home, value },
+				{ realTeamId: away, value: 1 - value },
+			])),
+		);
+	// Below half a line a result can lie.
+	const half = [{ value: 2.5, over: true }];
+	expect(await open("total", half)).toBe("book.invalid");
+
+	await control("POST clock", { by: 5 * DAY });
+	const { score = [0, 0] } = game.realMatches.need(501);
+	const [ours, theirs] = score;
+	const hasWon = (id: number) => game.assertions.need(id).status === "won";
+	expect(lines.map(hasWon)).toEqual(
+		values.map((value) => ours + theirs > value + 2.5),
+	);
+	expect(handicaps.map(hasWon)).toEqual(
+		values.flatMap((value) => {
+			const lead = ours + (value - 0.5) - theirs;
+			return [lead > 0, lead < 0];
+		}),
+	);
+});

@@ -47,14 +47,17 @@ const hasStakes = ({ game }: World, odds: readonly Odds[]): boolean =>
 
 const priceOf = ({ odds }: SentOdds): number => Number(odds || 0);
 
-/** The line, or a team's handicap. Forms send 0 where there is none, but a handicap may be 0. */
+/**
+ * The line, or a team's handicap. Forms send 0 where there is none, but a handicap may be 0. Players meet
+ * without one: nobody would read it.
+ */
 function lineOf(
 	{ value, realPlayerId }: SentOdds,
 	kind?: string,
 ): number | undefined {
 	if (value == null) return undefined;
-	const isHandicap = kind === "duel" && !realPlayerId;
-	return Number(value) || (isHandicap ? 0 : undefined);
+	if (kind === "duel") return realPlayerId ? undefined : Number(value);
+	return Number(value) || undefined;
 }
 
 /** Where an outcome is decided: in a match, or in rounds of a season. */
@@ -95,8 +98,9 @@ function check({ game }: World, sent: SentBook, known?: Book): SentOdds[] {
 		list.length > 0 &&
 		list.every((one) => {
 			const price = priceOf(one);
-			const line = Number(one.value ?? 0);
-			return price >= 0 && Number.isFinite(price) && Number.isFinite(line);
+			// Half a unit below it no result can lie.
+			const isLine = Number.isInteger(Number(one.value ?? 0));
+			return price >= 0 && Number.isFinite(price) && isLine;
 		});
 	if (!isSound) refuse("book.invalid");
 	for (const { id = 0 } of list)

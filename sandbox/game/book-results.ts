@@ -3,6 +3,7 @@ import type { World } from "../frame/world";
 import type { AssertionGroup } from "./assertion-groups";
 import type { Assertion } from "./assertions";
 import type { Book } from "./books";
+import { factorOf, sportOf } from "./game-types";
 import { matchesFor, winnerOf } from "./outcomes";
 
 type Match = Row<"game", "realMatches">;
@@ -41,6 +42,12 @@ function figure(
 	return sum;
 }
 
+function factorIn({ game }: World, match?: Match): number {
+	if (!match) return 1;
+	const { leagueId } = game.seasons.need(match.seasonId);
+	return factorOf(sportOf(game.leagues.need(leagueId).gameType));
+}
+
 /**
  * Says which outcomes of a book have come about, once its matches are over. Without a word for them the
  * stakes go back: after a tie on which nobody could bet, and when nothing was played.
@@ -63,11 +70,13 @@ export function decide(world: World, { id }: Book): void {
 		outcomes.map((one) => [one, figure(world, event, one, matchesOf(one))]),
 	);
 	const resultOf = (one: Assertion) => results.get(one) ?? 0;
+	// Points are stored as whole numbers, like the lines on them, but read as they are.
+	const unit = event === "points" ? factorIn(world, matchesOf(first)[0]) : 1;
 	const say = (isRight: (one: Assertion) => boolean) => {
 		for (const one of outcomes)
 			game.assertions.patch(one, {
 				status: isRight(one) ? "won" : "lost",
-				...(!one.draw && { result: resultOf(one) }),
+				...(!one.draw && { result: resultOf(one) / unit }),
 			});
 	};
 

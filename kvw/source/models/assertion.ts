@@ -2,11 +2,12 @@ import { belongsTo, endpoint, model, Resource } from "../lib/model";
 import { sportRules } from "../services/sport-rules";
 import type { AssertionGroup } from "./assertion-group";
 import type { Choice } from "./choice";
+import { shownLine, storedLine } from "./line";
 import type { PickemCollection } from "./pickem-collection";
 import type { RealMatch } from "./real-match";
 import type { RealPlayer } from "./real-player";
 import type { RealTeam } from "./real-team";
-import { exact, toNumber } from "./rounding";
+import { exact, whole } from "./rounding";
 import type { Season } from "./season";
 import type { Tournament } from "./tournament";
 
@@ -56,26 +57,28 @@ export class Assertion extends Resource {
 		return sportRules[this.sport ?? ""]?.factor || 1;
 	}
 
-	private get isAboutPoints(): boolean {
-		return this.assertionGroup?.event === "points";
+	/** What the stored line is multiplied by: only points are. */
+	get #lineFactor(): number {
+		return this.assertionGroup?.event === "points" ? this.factor : 1;
 	}
 
 	/** How far the shown line lies below the stored one: half a unit. */
 	get step(): number {
-		return this.isAboutPoints ? 0.5 / this.factor : 0.5;
+		return 0.5 / this.#lineFactor;
 	}
 
-	/** The line between over and under, such as 2.5. A form may have left the stored one as text. */
+	/** The line between over and under, such as 2.5, or a team's handicap. */
 	get displayValue(): number | undefined {
-		const line = toNumber(this.value);
-		if (line === undefined) return undefined;
-		return exact((this.isAboutPoints ? line / this.factor : line) - this.step);
+		return shownLine(this.value, this.#lineFactor);
 	}
+	/** Halves go away from zero: below it that is another line. What people type goes to `typeLine`. */
 	set displayValue(value: number | string) {
-		const stored = Number(value) * (this.isAboutPoints ? this.factor : 1);
-		// Halves go away from zero.
-		const size = Math.round(exact(Math.abs(stored)));
-		this.value = stored < 0 ? 0 - size : size;
+		this.value = whole(exact(Number(value) * this.#lineFactor));
+	}
+
+	/** Takes a line over as somebody has typed it, to show the same again. */
+	typeLine(line: number): void {
+		this.value = storedLine(line, this.#lineFactor);
 	}
 
 	get pickemCollection(): PickemCollection | undefined {

@@ -101,10 +101,9 @@ export class Book extends Resource {
 	 * wished, and the draw in the middle. They keep that order.
 	 */
 	sortedOdds(sortPivots = false, player?: RealPlayer): Odds[] {
-		const { odds, game } = this;
+		const { odds } = this;
 		if (player) ahead(odds, ({ realPlayerId }) => realPlayerId === player.id);
-		if (sortPivots && ["pivot", "range", "total"].includes(game ?? ""))
-			ahead(odds, ({ over }) => over);
+		if (sortPivots && this.isOverUnder) ahead(odds, ({ over }) => over);
 		const draw = odds.find((one) => one.draw);
 		if (!draw) return odds;
 		const [first, ...others] = odds.filter((one) => !one.draw);
@@ -137,6 +136,12 @@ export class Book extends Resource {
 	}
 
 	// --- kind --------------------------------------------------------------------------------
+
+	/** Whether its outcomes lie over and under a line. */
+	get isOverUnder(): boolean {
+		const { game } = this;
+		return game === "pivot" || game === "range" || game === "total";
+	}
 
 	get bookType(): BookType | undefined {
 		const { game, odds, value } = this;

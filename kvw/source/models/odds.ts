@@ -15,12 +15,13 @@ import type { Assertion } from "./assertion";
 import type { Bet } from "./bet";
 import type { BetSlip } from "./bet-slip";
 import type { Book } from "./book";
+import { shownLine } from "./line";
 import type { OddsExchange } from "./odds-exchange";
 import type { RealMatch } from "./real-match";
 import type { RealPlayer } from "./real-player";
 import type { RealPlayerMatchStat } from "./real-player-match-stat";
 import type { RealTeam } from "./real-team";
-import { exact, toNumber } from "./rounding";
+import { exact } from "./rounding";
 import type { Season } from "./season";
 import { potentialLoss, totalStake } from "./stakes";
 import type { Tournament } from "./tournament";
@@ -98,10 +99,10 @@ export class Odds extends Resource {
 	/** Switched off by the operator. */
 	declare disable: boolean | undefined;
 
-	/** The line between over and under, such as 2.5. */
+	/** The line between over and under, such as 2.5, or a team's handicap. */
 	get displayValue(): number | undefined {
-		const line = toNumber(this.value);
-		return line === undefined ? undefined : line - 0.5;
+		const isAboutPoints = this.book?.event === "points";
+		return shownLine(this.value, isAboutPoints ? this.assertion?.factor : 1);
 	}
 
 	/** What the player does in the match. */

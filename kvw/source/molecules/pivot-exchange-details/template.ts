@@ -50,7 +50,7 @@ export default (details: PivotExchangeDetails) => {
 						? fields(details, book, row)
 						: [
 								$("strong", {}, [
-									`${t(`@book.${event}`)} ${lineOf(odds) - 0.5}`,
+									`${t(`@book.${event}`)} ${odds.displayValue}`,
 								]),
 								$(
 									"kv-button",

@@ -58,6 +58,8 @@ export class AssertionsCreate extends ComponentElement {
 
 	/** The line that is being typed. It is stored in whole steps, and shows them once it is left. */
 	typing: { assertion: Assertion; text: string } | undefined;
+	/** The lines that have become others since: whoever sells them has people look again first. */
+	readonly moved = new Set<Assertion>();
 
 	get lastAssertion(): Assertion | undefined {
 		return this.group?.assertions.at(-1);
@@ -71,6 +73,7 @@ export class AssertionsCreate extends ComponentElement {
 
 	override detached() {
 		this.group = undefined;
+		this.moved.clear();
 	}
 
 	/** Most statements of a group are about the same match. */
@@ -85,6 +88,7 @@ export class AssertionsCreate extends ComponentElement {
 	}
 
 	removeAssertion(assertion: Assertion) {
+		this.moved.delete(assertion);
 		assertion.remove();
 		this.#notify();
 	}
@@ -115,13 +119,16 @@ export class AssertionsCreate extends ComponentElement {
 
 	typeLine(assertion: Assertion, text: string) {
 		this.typing = { assertion, text };
-		this.set(
-			assertion,
-			text === "" ? { value: undefined } : { displayValue: Number(text) },
-		);
+		this.moved.delete(assertion);
+		if (text === "") assertion.value = undefined;
+		else assertion.typeLine(Number(text));
+		this.#notify();
 	}
 
 	endTyping() {
+		const { assertion, text } = this.typing ?? {};
+		if (assertion && text && Number(text) !== assertion.displayValue)
+			this.moved.add(assertion);
 		this.typing = undefined;
 		this.render();
 	}

@@ -37,6 +37,7 @@ test("a book is sent with the prices of the statements that are left, and once",
 	editor.addAssertion();
 	const third = editor.addAssertion();
 	editor.set(third, { realTeam: match.teams[1] });
+	editor.set(editor.addAssertion(), { draw: true });
 	await frames(4);
 	const save = page.getByRole("button", { name: "Save" });
 	const posts = () => server.requests.filter(({ method }) => method === "POST");
@@ -51,7 +52,7 @@ test("a book is sent with the prices of the statements that are left, and once",
 	expect(posts()).toEqual([]);
 
 	const prices = page.getByLabelText("Odds", { exact: true });
-	for (const [index, price] of ["1.85", "9", "2.1"].entries())
+	for (const [index, price] of ["1.85", "9", "2.1", "3"].entries())
 		await prices.nth(index).fill(price);
 	await page.getByRole("button", { name: "Remove" }).nth(1).click();
 	await frames(4);
@@ -68,12 +69,52 @@ test("a book is sent with the prices of the statements that are left, and once",
 		book: {
 			game: "match",
 			event: "goals",
-			odds: match.teams.map(({ id }, index) => ({
-				realMatchId: match.id,
-				realTeamId: id,
-				odds: [1.85, 2.1][index],
-			})),
+			odds: [
+				...match.teams.map(({ id }, index) => ({
+					realMatchId: match.id,
+					realTeamId: id,
+					odds: [1.85, 2.1][index],
+				})),
+				{ draw: true, odds: 3 },
+			],
 		},
 	});
 	expect(Odds.all.filter(({ id }) => id < 0)).toEqual([]);
+});
+
+test("a handicap is sold as it is typed; one that has become another is shown first", async () => {
+	server.reply = ({ method }) =>
+		method === "GET" ? { seasons: [] } : { book: { id: 980 } };
+	server.requests = [];
+	const form = e("kv-books-create", { sport: "football" });
+	const dialog = modal(form, { header: "Advanced" });
+	await frames(4);
+	const editor = form.shadowRoot?.querySelector("kv-assertions-create");
+	if (!editor?.group || !editor.lastAssertion) throw new Error("No editor");
+	editor.set(editor.group, { game: "duel", event: "goals" });
+	const [realTeam, other] = match.teams;
+	editor.set(editor.lastAssertion, { realMatch: match, realTeam });
+	editor.set(editor.addAssertion(), { realTeam: other });
+	await frames(4);
+	const lines = page.getByLabelText("Handicap", { exact: true });
+	const prices = page.getByLabelText("Odds", { exact: true });
+	for (const [index, line] of ["-1.5", "2"].entries()) {
+		await prices.nth(index).fill("1.9");
+		await lines.nth(index).fill(line);
+	}
+	const save = page.getByRole("button", { name: "Save" });
+	await save.click();
+	const toast = () => document.querySelector("kv-notification");
+	await expect.poll(() => toast()?.textContent).toBe(book.moved_line);
+	toast()?.remove();
+	await expect.element(lines.nth(0)).toHaveValue(-1.5);
+	await expect.element(lines.nth(1)).toHaveValue(1.5);
+	const posts = () => server.requests.filter(({ method }) => method === "POST");
+	expect(posts()).toEqual([]);
+
+	await save.click();
+	await expect.poll(() => dialog.isConnected).toBe(false);
+	expect(posts().map(({ body }) => body)).toMatchObject([
+		{ book: { game: "duel", odds: [{ value: -1 }, { value: 2 }] } },
+	]);
 });

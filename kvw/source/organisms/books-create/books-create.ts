@@ -9,7 +9,7 @@ import type { Assertion } from "../../models/assertion";
 import type { AssertionGroup } from "../../models/assertion-group";
 import { Book } from "../../models/book";
 import { Odds } from "../../models/odds";
-import { hasPoorPrice } from "../../services/bookmaking/checks";
+import { faultOfNew } from "../../services/bookmaking/checks";
 import { saveBook } from "../../services/bookmaking/save-book";
 import { failureKey } from "../../services/network/failure";
 import { closeDialog } from "../../services/overlays/modal";
@@ -80,8 +80,12 @@ export class BooksCreate extends ComponentElement {
 			const { round, rounds } = assertion;
 			Object.assign(this.oddsFor(assertion), { round, rounds });
 		}
-		if (hasPoorPrice(book)) {
-			notify(this.t("@book.invalid_odds"), { level: "danger" });
+		const editor = this.shadowRoot?.querySelector("kv-assertions-create");
+		const fault = editor?.moved.size ? "moved_line" : faultOfNew(book);
+		// Who saves again has seen what became of them.
+		editor?.moved.clear();
+		if (fault) {
+			notify(this.t(`@book.${fault}`), { level: "danger", timeout: A_WHILE });
 			return;
 		}
 		this.isSaving = true;

@@ -1,9 +1,10 @@
 import "../../lib/model/testing";
 import { beforeEach, expect, test } from "vitest";
 import { server } from "../../lib/model/testing";
+import { book } from "../../lib/testing/book";
 import { RealMatch, Season } from "../../models";
 import { Bet, Book, Odds } from "../../models/betting";
-import { faultOf } from "./checks";
+import { faultOf, faultOfNew } from "./checks";
 import { addLine } from "./lines";
 import { loadBooks } from "./load";
 import { saveBooks } from "./save";
@@ -390,3 +391,53 @@ test("a line that is added has a row of its own and has to be priced", () => {
 	forget(book);
 	expect([book.odds.length, isChanged(book)]).toEqual([2, false]);
 });
+
+const [home, away, draw] = [
+	{ realTeamId: 21 },
+	{ realTeamId: 22 },
+	{ draw: true },
+];
+const [jo, mo] = [{ realPlayerId: 77 }, { realPlayerId: 78 }];
+const over = (value?: number) => ({ value, over: true });
+test.each([
+	["match", "goals", [home, draw, away], undefined],
+	["match", "goals", [home, away], "never_seen"],
+	["match", "yellow_card", [home, draw, away], "never_seen"],
+	["vnil", "goals", [home, away], undefined],
+	["vnil", "red_card", [home, away], "never_seen"],
+	["pivot", "goals", [over(3), { value: 3 }], undefined],
+	["pivot", "goals", [over(3), over(4)], "never_seen"],
+	["pivot", "goals", [over(3), over()], "points_required"],
+	["total", "goals", [over(3), over(4)], undefined],
+	["total", "goals", [over(0)], "points_required"],
+	["pivot", "yellow_card", [{ ...jo, value: 1 }], undefined],
+	["vnil", "goals", [jo], "never_seen"],
+	[
+		"duel",
+		"yellow_card",
+		[
+			{ ...home, value: 0 },
+			{ ...away, value: 1 },
+		],
+		undefined,
+	],
+	["duel", "goals", [{ ...home, value: -1 }, away], "handicap_validate"],
+	[
+		"duel",
+		"goals",
+		[
+			{ ...home, value: -1 },
+			{ ...home, value: 2 },
+		],
+		"handicap_validate",
+	],
+	["duel", "points", [jo, mo], undefined],
+	["duel", "points", [jo], "delete_duel_validate"],
+	["duel", "points", [{ ...jo, value: 2 }, mo], "handicap_validate"],
+] as const)(
+	"a new book, %s on %s with %j: %s",
+	(game, event, outcomes, fault) => {
+		const priced = outcomes.map((one) => ({ odds: 2, ...one }));
+		expect(faultOfNew(book(game, event, priced))).toBe(fault);
+	},
+);

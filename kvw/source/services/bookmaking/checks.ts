@@ -1,6 +1,7 @@
 import type { Book } from "../../models/book";
 import type { RealMatch } from "../../models/real-match";
-import { hasLines, marketOf, rowsOf } from "./lines";
+import { toNumber } from "../../models/rounding";
+import { hasLines, isAboutPlayer, marketOf, rowsOf } from "./lines";
 import { lineOf, priceOf } from "./typed";
 
 /** Why something can't be done to a book, as a key of the namespace "book". */
@@ -9,9 +10,13 @@ export type Fault =
 	| "gameweek_validate"
 	| "points_required"
 	| "points_validate"
+	| "whole_lines"
+	| "moved_line"
 	| "invalid_odds"
 	| "customer_already_placed"
-	| "delete_duel_validate";
+	| "delete_duel_validate"
+	| "handicap_validate"
+	| "never_seen";
 
 /** Who bets 10 at a price of 1 can win nothing. */
 export const hasPoorPrice = ({ odds }: Book): boolean =>
@@ -24,6 +29,14 @@ const linesIn = (books: readonly Book[]) =>
 			value: first ? lineOf(first) : 0,
 		})),
 	);
+
+/** Lines are typed as they are stored: who types 7.5 would offer 7. One that is there already stays. */
+const hasHalfLine = (book: Book): boolean =>
+	hasLines(book) &&
+	book.odds.some((odds) => {
+		const line = lineOf(odds);
+		return !Number.isInteger(line) && line !== Number(odds.value);
+	});
 
 /** Whether the books of a player offer a line twice. */
 export function hasRepeats(books: readonly Book[]): boolean {
@@ -44,7 +57,38 @@ export function faultOf(
 	if (Number(round) < Number(current)) return "gameweek_validate";
 	if (linesIn(books).some(({ value }) => !(value > 0)))
 		return "points_required";
+	if (books.some(hasHalfLine)) return "whole_lines";
 	if (hasRepeats(books)) return "points_validate";
 	const isPoor = books.some((book) => !book.isExchange && hasPoorPrice(book));
 	return isPoor ? "invalid_odds" : undefined;
+}
+
+/** Two teams, each with a line of its own. Between players nobody reads one. */
+function hasSoundHandicap(book: Book): boolean {
+	const { odds } = book;
+	const lines = odds.flatMap(({ value }) => toNumber(value) ?? []);
+	if (isAboutPlayer(book)) return !lines.length;
+	const teams = new Set(odds.map(({ realTeamId }) => realTeamId));
+	return [odds.length, lines.length, teams.size].every((count) => count === 2);
+}
+
+/** Whether a screen has a place for it, as it will be stored: the lines of a match make no range. */
+const isSeen = (book: Book): boolean =>
+	isAboutPlayer(book)
+		? book.game !== "vnil" && book.game !== "manual"
+		: Boolean(book.bookType) && !book.isRange;
+
+/** Why a new book of any kind can't be offered, if there is a reason. */
+export function faultOfNew(book: Book): Fault | undefined {
+	const { event, game, isOverUnder, odds } = book;
+	if (hasPoorPrice(book)) return "invalid_odds";
+	// The server says what is missing.
+	if (!game || !event) return undefined;
+	if (isOverUnder && odds.some(({ value }) => !(Number(value) > 0)))
+		return "points_required";
+	if (game === "duel") {
+		if (odds.length < 2) return "delete_duel_validate";
+		if (!hasSoundHandicap(book)) return "handicap_validate";
+	}
+	return isSeen(book) ? undefined : "never_seen";
 }
