@@ -19,16 +19,14 @@ function close(world: World, slip: BetSlip): void {
 	const bets = game.bets.where("betSlipId", slip.id);
 	const isLost = bets.some(({ status }) => status === "lost");
 	if (!isLost && bets.some(({ status }) => status === "pending")) return;
-	const won = bets.filter(({ status }) => status === "won");
-	slip.status = isLost ? "lost" : won.length ? "won" : "draw";
+	const counting = bets.filter(({ status }) => status !== "draw");
+	slip.status = isLost ? "lost" : counting.length ? "won" : "draw";
+	slip.$odds = together(counting.map(({ lockedOdds }) => lockedOdds));
 	// Only who can sign in has paid.
 	const stake = betFor(world, "moxley", slip.id);
 	if (!stake) return;
 	if (slip.status === "draw") refund(world, stake);
-	else {
-		const odds = together(won.map(({ lockedOdds }) => lockedOdds));
-		settle(world, stake, isLost ? 0 : cents(slip.stake * odds));
-	}
+	else settle(world, stake, isLost ? 0 : cents(slip.stake * slip.$odds));
 }
 
 /** Ends an order: what others have answered is won or lost, and the rest goes back. */

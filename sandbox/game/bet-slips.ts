@@ -16,7 +16,7 @@ export interface BetSlip {
 	maxWin: number;
 	status: BetStatus;
 	createdAt: string;
-	/** The prices of its bets multiplied. */
+	/** The prices of its bets multiplied. One that has given its stake back counts for 1. */
 	$odds: number;
 	/** Why its operator's system could not be told of it. */
 	$failure?: string;

@@ -85,22 +85,22 @@ export function open(
 	return book;
 }
 
-/** Who wins a match of two teams. In a duel nobody bets on the draw, which gives the stakes back. */
+/** Who wins a match of two teams. */
 export function matchBook(
 	world: World,
 	match: Match,
-	{ game = "match", isExchange }: Partial<Terms> = {},
+	{ isExchange }: Pick<Terms, "isExchange"> = {},
 ): Book {
-	const terms = { game, event: "goals", isExchange } as const;
+	const terms = { game: "match", event: "goals", isExchange } as const;
 	return open(world, match, terms, () => {
 		const home = world.random(`odds ${match.id}`).normal(0.5, 0.12);
 		const chance = Math.min(0.8, Math.max(0.2, home));
-		const drawn = game === "match" ? 0.24 : 0;
+		const drawn = 0.24;
 		const sides = match.realTeamIds.map((realTeamId, index) => ({
 			realTeamId,
 			odds: priceOf((index ? 1 - chance : chance) * (1 - drawn)),
 		}));
-		return drawn ? [...sides, { draw: true, odds: priceOf(drawn) }] : sides;
+		return [...sides, { draw: true, odds: priceOf(drawn) }];
 	});
 }
 

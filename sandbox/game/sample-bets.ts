@@ -3,11 +3,13 @@ import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
 import { betFor, cents, place, refund, settle } from "../wallet/bets";
 import { type BetStatus, together } from "./bets";
-import { matchBook } from "./bookmaking";
+import { matchBook, open, priceOf } from "./bookmaking";
+import type { Book } from "./books";
 import { store } from "./exchange";
 import { oddsIn } from "./markets";
 import { endOf } from "./match-collections";
 import { winnerOf } from "./outcomes";
+import { about } from "./sample-books";
 
 type Match = Row<"game", "realMatches">;
 type Payer = Row<"wallet", "users">;
@@ -39,15 +41,36 @@ function pay(
 	});
 }
 
+/** A duel between two players who got as many points: nobody could bet on that, so the stakes go back. */
+function tiedDuel(world: World, match: Match): Book {
+	const entries = world.game.realPlayerMatchStats
+		.where("realMatchId", match.id)
+		.toSorted((one, other) => other.totalPoints - one.totalPoints);
+	const rivalOf = (player?: (typeof entries)[number]) =>
+		entries.find(
+			({ realTeamId, totalPoints }) =>
+				totalPoints === player?.totalPoints && realTeamId !== player.realTeamId,
+		);
+	const best = entries.find(rivalOf);
+	const playerId = best?.realPlayerId;
+	const terms = { game: "duel", event: "points", playerId } as const;
+	return open(world, match, terms, () =>
+		[best, rivalOf(best)].flatMap((one) =>
+			one ? { ...about(one), odds: priceOf(0.5) } : [],
+		),
+	);
+}
+
 /** A slip on the winners of these matches, placed some hours before the first. */
 function slip(world: World, payer: Payer, userId: number, matches: Match[]) {
 	const { game } = world;
 	const random = world.random(`slip ${userId} ${matches.map(({ id }) => id)}`);
-	const isDrawn = matches.every((match) => !winnerOf(match));
-	// A drawn duel gives the stake back.
-	const terms = { game: isDrawn ? "duel" : "match" } as const;
+	const isDrawn = matches.every(
+		(match) => match.status === "confirmed" && !winnerOf(match),
+	);
+	const bookOf = isDrawn ? tiedDuel : matchBook;
 	const picks = matches.map((match) =>
-		random.pick(oddsIn(world, matchBook(world, match, terms))),
+		random.pick(oddsIn(world, bookOf(world, match))),
 	);
 	const statuses = picks.map(([, { status }], index): BetStatus => {
 		const isOpen = matches[index]?.status !== "confirmed";
@@ -67,7 +90,7 @@ function slip(world: World, payer: Payer, userId: number, matches: Match[]) {
 		maxWin,
 		status,
 		createdAt,
-		$odds,
+		$odds: status === "draw" ? 1 : $odds,
 	});
 	for (const [index, [{ id: oddsId, odds: lockedOdds }]] of picks.entries()) {
 		const status = statuses[index] ?? "pending";

@@ -41,7 +41,11 @@ export function attack(world: World, match: Match, side: 0 | 1): Member[] {
 		.sort((one, other) => rank(one) - rank(other));
 }
 
-export const about = ({ realPlayerId, realTeamId, position }: Member) => ({
+export const about = ({
+	realPlayerId,
+	realTeamId,
+	position,
+}: Pick<Member, "realPlayerId" | "realTeamId" | "position">) => ({
 	realPlayerId,
 	realTeamId,
 	position,

@@ -10,7 +10,7 @@ import {
 } from "../lib/model";
 import type { Bet, BetStatus } from "./bet";
 import type { Book } from "./book";
-import { exact } from "./rounding";
+import { exact, round } from "./rounding";
 import type { User } from "./user";
 import "./betting";
 
@@ -38,11 +38,19 @@ export class BetSlip extends Resource {
 	@property(Number) accessor maxWin!: number;
 	@property(time) accessor createdAt: Dayjs | undefined;
 
-	/** The prices of its bets multiplied; 0 without bets. */
+	/** The prices of its bets multiplied; 0 without bets. One that gives its stake back counts for 1. */
 	get totalOdds(): number {
 		const { bets } = this;
 		if (!bets.length) return 0;
-		return exact(bets.reduce((total, { oddsValue }) => total * oddsValue, 1));
+		const counting = bets.filter(({ status }) => status !== "draw");
+		return exact(
+			counting.reduce((total, { oddsValue }) => total * oddsValue, 1),
+		);
+	}
+
+	/** What it pays if it isn't lost: reckoned from the total odds as people read them, with two decimals. */
+	get possibleWin(): number {
+		return round((this.stake || 0) * round(this.totalOdds, 2), 2);
 	}
 
 	/** The bets go with their slip, at the prices that the user sees. */

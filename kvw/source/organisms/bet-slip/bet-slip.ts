@@ -4,7 +4,7 @@ import { Looks } from "../../look/looks";
 import type { Bet } from "../../models/bet";
 import { BetSlip as Slip } from "../../models/betting";
 import type { Odds } from "../../models/odds";
-import { payable, round } from "../../models/rounding";
+import { payable } from "../../models/rounding";
 import { Season } from "../../models/season";
 import emitter from "../../services/emitter";
 import { failureKey } from "../../services/network/failure";
@@ -144,15 +144,9 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 
 	// --- stake -------------------------------------------------------------------------------
 
-	/** What the total odds bring, as they are shown. */
-	get possibleWin(): number {
-		const { stake = 0, totalOdds = 0 } = this.slip ?? {};
-		return round((stake || 0) * round(totalOdds, 2), 2);
-	}
-
-	#check({ stake }: Slip) {
+	#check({ possibleWin, stake }: Slip) {
 		this.error = !(stake >= STAKE.least && stake <= STAKE.most);
-		this.error3 = !this.error && this.possibleWin > MOST_TO_WIN;
+		this.error3 = !this.error && possibleWin > MOST_TO_WIN;
 	}
 
 	setStake(stake: unknown) {

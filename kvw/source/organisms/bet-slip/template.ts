@@ -109,7 +109,7 @@ const figures = (view: BetSlip, slip: Slip): Child => [
 	]),
 	$("div", { class: "line" }, [
 		$("span", { class: "soft" }, [view.t("possible_win")]),
-		$("span", { class: "amount win" }, [amount(view, view.possibleWin)]),
+		$("span", { class: "amount win" }, [amount(view, slip.possibleWin)]),
 	]),
 ];
 

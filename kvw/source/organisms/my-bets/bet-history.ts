@@ -49,7 +49,8 @@ export abstract class BetHistory extends ComponentElement {
 
 	protected abstract ask(query: BetQuery): Promise<Bets>;
 	abstract numberOf(bet: BetSlip): string;
-	abstract priceOf(bet: BetSlip): number;
+	/** What it pays unless it is lost. */
+	abstract winOf(bet: BetSlip): number;
 	abstract priceText(bet: BetSlip): string;
 	abstract open(bet: BetSlip): void;
 

@@ -19,6 +19,7 @@ const slips = [
 	{ id: 2, stake: 10, status: "pending", createdAt },
 	{ id: 3, stake: 10, status: "lost", createdAt },
 	{ id: 4, stake: 5, status: "draw", createdAt },
+	{ id: 5, stake: 7.5, status: "won", createdAt },
 ];
 const bets = [
 	[1, 1.3],
@@ -27,7 +28,12 @@ const bets = [
 	[2, 3.1],
 	[3, 12.5],
 	[4, 2],
-].map(([betSlipId, lockedOdds], id) => ({ id: id + 1, betSlipId, lockedOdds }));
+	[5, 2.21],
+	[5, 1.6],
+	[5, 1.55, "draw"],
+].map(([betSlipId, lockedOdds, status], id) => ({
+	...{ id: id + 1, betSlipId, lockedOdds, status },
+}));
 
 let total: number;
 
@@ -64,9 +70,11 @@ test("tells what each slip has brought or may bring", async () => {
 	const table = await open<MyBets>("kv-my-bets");
 	expect(cells(table, "betslip", "stake", "odds", "payout", "type")).toEqual([
 		["b1", "₹7.50", "1.30", "₹9.75", "Single"],
-		["b2", "₹10.00", "13.76", "₹137.64", "Multi (3)"],
+		["b2", "₹10.00", "13.76", "₹137.60", "Multi (3)"],
 		["b3", "₹10.00", "12.50", "₹0", "Single"],
 		["b4", "₹5.00", "2.00", "₹5.00", "Single"],
+		// One bet has given its stake back. The wallet reckons with the two decimals that people read.
+		["b5", "₹7.50", "3.54", "₹26.55", "Multi (3)"],
 	]);
 	expect(head(table, "type")).toBeNull();
 	await expectAccessible(table);
@@ -107,7 +115,7 @@ test("keeps its rows when a load fails, and offers to repeat it", async () => {
 	await table.load();
 	await frames(3);
 	const failure = () => table.shadowRoot?.querySelector(".failure");
-	expect(rows(table)).toHaveLength(4);
+	expect(rows(table)).toHaveLength(5);
 	expect(failure()?.textContent).toContain(texts.failed);
 	server.reply = () => ({ betSlips: [], total: 0 });
 	failure()?.querySelector("kv-button")?.click();

@@ -37,8 +37,8 @@ export class MyBets extends BetHistory {
 		return `b${id}`;
 	}
 
-	priceOf({ totalOdds }: BetSlip) {
-		return totalOdds;
+	winOf({ possibleWin }: BetSlip) {
+		return possibleWin;
 	}
 
 	priceText({ totalOdds }: BetSlip) {

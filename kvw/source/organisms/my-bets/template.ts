@@ -17,13 +17,11 @@ const inCurrency = (amount: number | string) =>
 
 const amountText = (amount: number) => inCurrency(round(amount, 2).toFixed(2));
 
-/** What a bet brings, or would bring. */
+/** What a bet brings, or would bring. A drawn one gives the stake back. */
 function payoutText(history: BetHistory, bet: BetSlip): string {
 	if (bet.payout) return amountText(Number(bet.payout));
 	if (bet.status === "lost") return inCurrency(0);
-	// A drawn bet gives the stake back.
-	const price = bet.status === "draw" ? 1 : history.priceOf(bet);
-	return amountText(bet.stake * price);
+	return amountText(bet.status === "draw" ? bet.stake : history.winOf(bet));
 }
 
 /** For the keyboard: its press is one of the row. */

@@ -36,8 +36,8 @@ export class MyMoxleyExchange extends BetHistory {
 		return String(id);
 	}
 
-	priceOf({ odds }: BetSlip) {
-		return Number(odds) || 0;
+	winOf({ odds, stake }: BetSlip) {
+		return stake * (Number(odds) || 0);
 	}
 
 	priceText({ odds }: BetSlip) {
