@@ -6,7 +6,7 @@ import type { Odds } from "../models/odds";
  */
 export function pickedRows(odds: Odds): Odds[] {
 	const { book } = odds;
-	if (!book || book.game === "pivot" || book.game === "range") return [odds];
+	if (!book || book.isOverUnder) return [odds];
 	const others = book.odds.filter((one) => one !== odds && one.realPlayer);
 	return [odds, ...others];
 }

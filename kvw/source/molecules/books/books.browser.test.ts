@@ -170,6 +170,28 @@ test("the match's books come in their order, the home team first and the away te
 	expect(buttons()[3]?.textContent).toBe("Over 2.5 mål1.95");
 });
 
+test("a handicap says what it is in; without a line there is none", async () => {
+	const handicap = (event: "goals" | "yellow_card", values: number[]) =>
+		book("duel", event, [
+			{ odds: 3.6, realMatchId, realTeamId: home, value: values[0] },
+			{ odds: 1.3, realMatchId, realTeamId: away, value: values[1] },
+		]);
+	const { elements } = await show({
+		books: [
+			handicap("goals", [-1, 2]),
+			handicap("yellow_card", [1, 0]),
+			handicap("goals", []),
+		],
+		isMatch: true,
+	});
+	const parts = elements[0]?.shadowRoot?.querySelectorAll("h4, .label");
+	expect([...(parts ?? [])].map((one) => one.textContent)).toEqual([
+		...["Handicap", "Wexham -1.5", "Fjord 1.5"],
+		...["Handicap: yellow cards", "Wexham 0.5", "Fjord -0.5"],
+		...["Who wins?", "Wexham", "Fjord"],
+	]);
+});
+
 test("a duel shows who plays whom; a closed price can't be picked", async () => {
 	const duel = book("duel", "points", [
 		about(rival, 1.7),

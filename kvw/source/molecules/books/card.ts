@@ -59,10 +59,7 @@ export function card(element: Books, book: Book, odds: Odds): VNode {
 				},
 				[
 					(!draw && name) || t("draw"),
-					stats &&
-						$("span", { class: "position" }, [
-							t(`positions.${stats.position}`),
-						]),
+					stats && $("span", { class: "position" }, [t(stats.positionKey())]),
 					$("span", { class: "visually-hidden" }, [` ${odds.odds.toFixed(2)}`]),
 				],
 			),

@@ -1,6 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
+import { handicapText } from "../../services/pick-texts";
 import type { Books } from "./books";
 import { card } from "./card";
 import { bySides, groupByDisplayValue, lookOf } from "./order";
@@ -14,22 +15,30 @@ const section = (key: unknown, title: string, content: Child): VNode =>
 	]);
 
 function matchLabel({ match, t }: Books, book: Book, odds: Odds): string {
-	const { bookType } = book;
 	const line = odds.displayValue;
-	if (bookType === "over_under_x_amount" || bookType === "total")
-		return `${t(odds.over ? "over-header" : "under-header")} ${line} ${t("goals")}`;
+	if (book.isOverUnder) {
+		const text = `${t(odds.over ? "over-header" : "under-header")} ${line} ${t("goals")}`;
+		return odds.realTeam ? `${odds.realTeam.name}: ${text}` : text;
+	}
 	if (odds.draw) return t("draw");
 	const sides = book.odds.filter((one) => !one.draw);
 	const team = odds.realTeam ?? match?.teams[sides.indexOf(odds)];
 	const name = team?.name ?? "";
-	return bookType === "handicap" ? `${name} ${line}` : name;
+	const isHandicap = book.bookType === "handicap" && line !== undefined;
+	return isHandicap ? `${name} ${line}` : name;
+}
+
+function matchTitle({ t }: Books, book: Book): string {
+	if (book.bookType !== "handicap") return t(book.bookType ?? "", book);
+	// Old books have some without a line: there the team has to win.
+	return book.value === undefined ? t("match_to_win") : handicapText(t, book);
 }
 
 /** What the match itself may bring. */
 const matchBook = (element: Books, book: Book): Child =>
 	section(
 		book.id,
-		element.t(book.bookType ?? "", book),
+		matchTitle(element, book),
 		$(
 			"div",
 			{ class: "prices" },

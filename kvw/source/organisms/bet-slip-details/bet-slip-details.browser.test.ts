@@ -50,7 +50,7 @@ test("a placed slip shows what was picked, at which prices, and what has come of
 		betSlip: {
 			id: 271,
 			stake: 10,
-			maxWin: 144.4,
+			maxWin: 640,
 			status: "won",
 			createdAt: "2027-01-16T14:30:00Z",
 		},
@@ -59,7 +59,8 @@ test("a placed slip shows what was picked, at which prices, and what has come of
 			betSlipId: 271,
 			oddsId: odds?.id,
 			lockedOdds: 2,
-			status: "won",
+			// The first one gives its stake back.
+			status: index ? "won" : "draw",
 		})),
 	});
 	const view = await place<BetSlipDetails>(
@@ -70,7 +71,7 @@ test("a placed slip shows what was picked, at which prices, and what has come of
 			(one) => one.textContent,
 		);
 	await expect.poll(() => all("li")).toHaveLength(picks.length);
-	expect(all("dd").slice(1)).toEqual(["₹10.00", "Won", "₹144.40", "64.00"]);
+	expect(all("dd").slice(1)).toEqual(["₹10.00", "Won", "₹320.00", "32.00"]);
 	// Other outcomes of the match are nobody's opponents, and only the chosen side of a line shows.
 	expect(all(".row .name, .row > .soft, .row .label")).toEqual([
 		"Draw",

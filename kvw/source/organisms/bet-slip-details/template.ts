@@ -6,6 +6,7 @@ import type { RealTeam } from "../../models/real-team";
 import { round } from "../../models/rounding";
 import { config } from "../../services/config";
 import { show } from "../../services/loading/task";
+import { lineText, teamTexts } from "../../services/pick-texts";
 import { pickedRows } from "../../services/picked-rows";
 import type { BetSlipDetails } from "./bet-slip-details";
 import css from "./style.css?inline";
@@ -31,12 +32,13 @@ const state = ({ t }: BetSlipDetails, status: BetStatus = "pending"): VNode =>
 	$("span", { class: ["state", status] }, [t(`statuses.${status}`)]);
 
 function facts(view: BetSlipDetails, slip: BetSlip): VNode {
-	const { createdAt, maxWin, stake, status, totalOdds } = slip;
+	const { createdAt, maxWin, possibleWin, stake, status, totalOdds } = slip;
 	const values: Record<string, Child> = {
 		date: createdAt?.format(TIME),
 		stake: amount(stake),
 		status: state(view, status),
-		possible_win: amount(maxWin),
+		// A bet that has given its stake back lowers it.
+		possible_win: amount(Math.min(maxWin, possibleWin)),
 		odds: badge(status, round(totalOdds, 2).toFixed(2)),
 	};
 	return $(
@@ -51,21 +53,10 @@ function facts(view: BetSlipDetails, slip: BetSlip): VNode {
 	);
 }
 
-const hasLine = ({ book }: Odds): boolean =>
-	["range", "pivot", "total"].includes(book?.game ?? "");
-
-/** The team with what it has to do. */
-function team({ t }: BetSlipDetails, odds: Odds, { name }: RealTeam) {
-	const { bookType } = odds.book ?? {};
-	if (bookType === "handicap")
-		return [`${name} (${odds.displayValue})`, t(bookType)];
-	return [name, t(bookType === "team_to_win_against" ? bookType : "win")];
-}
-
 /** Who has to do it, or which team has to win. A line about nobody speaks for itself. */
 function outcome(view: BetSlipDetails, odds: Odds, isOwn: boolean): Child {
 	const { t } = view;
-	const { realMatch, realPlayer, realTeam, result } = odds;
+	const { book, realMatch, realPlayer, realTeam, result } = odds;
 	if (realPlayer)
 		return [
 			!isOwn && $("span", { class: "soft" }, [t("to_win_duel")]),
@@ -76,10 +67,10 @@ function outcome(view: BetSlipDetails, odds: Odds, isOwn: boolean): Child {
 					$("kv-bubble", { class: realMatch?.status, subtle: true }, [result]),
 			]),
 		];
-	if (hasLine(odds))
+	if (book?.isOverUnder)
 		return realTeam && $("span", { class: "name" }, [realTeam.name]);
 	const [name, label] = realTeam
-		? team(view, odds, realTeam)
+		? teamTexts(t, odds, realTeam.name, "win")
 		: [t("draw_team"), t("draw")];
 	return [
 		$("span", { class: "name" }, [name]),
@@ -101,14 +92,10 @@ function match({ t }: BetSlipDetails, { realMatch, realTeam }: Odds): Child {
 }
 
 function row(view: BetSlipDetails, odds: Odds, index: number): VNode {
-	const { t } = view;
-	const { book, displayValue: value, over } = odds;
 	return $("div", { key: odds.id, class: { row: true, own: index === 0 } }, [
 		outcome(view, odds, index === 0),
-		hasLine(odds) &&
-			$("span", { class: "label" }, [
-				t(over ? "over" : "under", { value, event: t(book?.event ?? "") }),
-			]),
+		odds.book?.isOverUnder &&
+			$("span", { class: "label" }, [lineText(view.t, odds)]),
 		match(view, odds),
 	]);
 }

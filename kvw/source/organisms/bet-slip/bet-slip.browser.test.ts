@@ -3,11 +3,12 @@ import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import texts from "../../../../sandbox/texts/en/bet_slips.json";
 import currency from "../../../../sandbox/texts/en/currency.json";
+import sport_rules from "../../../../sandbox/texts/en/sport_rules.json";
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { book } from "../../lib/testing/book";
 import { match } from "../../lib/testing/match";
-import { RealPlayer } from "../../models";
+import { RealPlayer, RealPlayerMatchStat } from "../../models";
 import { Bet, BetSlip as Slip } from "../../models/betting";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
@@ -16,7 +17,7 @@ import "./bet-slip";
 
 const marcus = `${btoa("{}")}.${btoa(JSON.stringify({ id: 3, exp: 9e9 }))}.`;
 
-beforeAll(() => useTexts({ currency, bet_slips: texts }));
+beforeAll(() => useTexts({ currency, bet_slips: texts, sport_rules }));
 beforeEach(async () => {
 	config.token = marcus;
 	config.currency = "₹";
@@ -266,20 +267,108 @@ test("a double click on one step presses nothing in the next", async () => {
 	await expect.poll(pressed).toBe("back");
 });
 
+const [home, away] = (game.realTeamIds ?? []).map((realTeamId) => ({
+	realTeamId,
+}));
+const { id: realPlayerId } = RealPlayer.create({ id: 411, firstName: "Jo" });
+const [over, under] = [{ over: true }, { over: false }];
 test.each([
-	[{ value: 1, over: true }, texts.to_score],
-	[{ value: 2, over: true }, "Over 1.5 goals"],
-	[{ value: 2, over: false }, "Under 1.5 goals"],
-])("a player's goals, %j: %s", async (about, text) => {
-	const { id } = RealPlayer.create({ id: 411, firstName: "Jo" });
-	const one = { ...about, odds: 2, realMatchId: game.id, realPlayerId: id };
+	[
+		"pivot",
+		"goals",
+		[{ ...over, value: 1, realPlayerId }],
+		["Jo ", "to score"],
+	],
+	[
+		"pivot",
+		"goals",
+		[{ ...over, value: 2, realPlayerId }],
+		["Jo ", "Over 1.5 goals"],
+	],
+	[
+		"pivot",
+		"goals",
+		[{ ...under, value: 2, realPlayerId }],
+		["Jo ", "Under 1.5 goals"],
+	],
+	// Each pick names its own line, whatever the book begins with.
+	[
+		"total",
+		"goals",
+		[
+			{ ...over, value: 4 },
+			{ ...over, value: 3 },
+		],
+		["Over 3.5 goals", "Number of goals"],
+	],
+	[
+		"total",
+		"goals",
+		[{ ...over, value: 2, ...away }],
+		["Fjord: Over 1.5 goals", "Number of goals"],
+	],
+	[
+		"duel",
+		"goals",
+		[
+			{ ...home, value: -1 },
+			{ ...away, value: 2 },
+		],
+		["Wexham (-1.5)", "Handicap"],
+	],
+	[
+		"duel",
+		"yellow_card",
+		[
+			{ ...home, value: 1 },
+			{ ...away, value: 0 },
+		],
+		["Wexham (0.5)", "Handicap: yellow cards"],
+	],
+	["duel", "goals", [home, away], ["Wexham", "to win"]],
+] as const)(
+	"a pick in %s on %s, %j: %j",
+	async (kind, event, about, expected) => {
+		const outcomes = about.map((one) => ({
+			odds: 2,
+			realMatchId: game.id,
+			...one,
+		}));
+		const made = book(kind, event, outcomes);
+		// The pick is another place in the list than the first.
+		made.odds.reverse();
+		const slip = Slip.create({});
+		Bet.create({ betSlip: slip, odds: made.odds.at(-1) });
+		const view = await place<BetSlip>(
+			`<kv-bet-slip slip="${slip.id}"></kv-bet-slip>`,
+		);
+		await frames(2);
+		const parts = view.shadowRoot?.querySelectorAll(".row .name, .row .soft");
+		expect([...(parts ?? [])].map((one) => one.textContent)).toEqual(expected);
+	},
+);
+
+test("a player's position has the name that his sport gives it", async () => {
+	const cricket = match("cricket", { teams: ["Deccan", "Coast"] });
+	const about = { realMatchId: cricket.id, realPlayerId };
+	RealPlayerMatchStat.create({
+		id: 412,
+		...about,
+		seasonId: cricket.seasonId,
+		position: "bowler",
+	});
+	const line = { ...about, odds: 2, value: 25, over: true };
 	const slip = Slip.create({});
-	Bet.create({ betSlip: slip, odds: book("pivot", "goals", [one]).odds[0] });
+	Bet.create({ betSlip: slip, odds: book("pivot", "points", [line]).odds[0] });
 	const view = await place<BetSlip>(
 		`<kv-bet-slip slip="${slip.id}"></kv-bet-slip>`,
 	);
 	await frames(2);
-	expect(view.shadowRoot?.querySelector(".row .soft")?.textContent).toBe(text);
+	const text = (selector: string) =>
+		view.shadowRoot?.querySelector(selector)?.textContent;
+	expect(text(".position")).toBe("BWL");
+	// Its points are stored by halves.
+	expect(text(".row .soft")).toBe("Over 12.25 points");
 });
 
 test("a guest is left to the host; removing a pick keeps the stake and leads back", async () => {

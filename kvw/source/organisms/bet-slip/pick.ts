@@ -3,13 +3,10 @@ import type { Bet } from "../../models/bet";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import type { RealTeam } from "../../models/real-team";
+import { lineText, teamTexts } from "../../services/pick-texts";
 import { pickedRows } from "../../services/picked-rows";
 import { isClosed } from "../../services/still-offered";
 import type { BetSlip } from "./bet-slip";
-
-/** Over or under, and which line. */
-const side = ({ t }: BetSlip, odds: Odds, value: number | undefined): string =>
-	t(odds.over ? "over" : "under", { value, event: t(odds.book?.event ?? "") });
 
 /** The match's team at the pick's place in the book. */
 function teamAt(odds: Odds): RealTeam | undefined {
@@ -18,44 +15,31 @@ function teamAt(odds: Odds): RealTeam | undefined {
 }
 
 /** What a row is about, and what has to come true. */
-function statement(
-	slip: BetSlip,
-	book: Book,
-	odds: Odds,
-): [name: Child, market?: string] {
-	const { t } = slip;
-	const { bookType = "", event, game, value } = book;
-	const { displayValue, draw, realMatch, realTeam } = odds;
-	if ((game === "pivot" || game === "total") && value)
-		return [side(slip, odds, value), t("over_under_x_amount")];
-	if (realTeam) {
-		const line = bookType === "handicap" ? ` (${displayValue})` : "";
-		return [`${realTeam.name}${line}`, t(bookType)];
+function statement({ t }: BetSlip, book: Book, odds: Odds): string[] {
+	if (book.isOverUnder) {
+		const line = lineText(t, odds);
+		const name = odds.realTeam?.name;
+		return [name ? `${name}: ${line}` : line, t("over_under_x_amount")];
 	}
-	if (game === "vnil" && event === "goals")
-		return [teamAt(odds)?.name, t("team_to_win_against")];
-	if (realMatch && !draw)
-		return [`${teamAt(odds)?.name} ${displayValue}`, t("handicap")];
-	return [t("draw")];
+	const team = odds.draw ? undefined : (odds.realTeam ?? teamAt(odds));
+	return team ? teamTexts(t, odds, team.name) : [t("draw")];
 }
 
 function player(slip: BetSlip, odds: Odds, index: number): Child {
 	const { t } = slip;
 	const { book, realPlayer, stats } = odds;
-	const isLine = book?.game === "pivot" || book?.game === "range";
 	return [
 		index > 0 &&
 			$("span", { class: "soft" }, [t(index > 1 ? "and" : "to_win_duel")]),
 		$("span", { class: "name" }, [
 			realPlayer?.fullName,
-			stats &&
-				$("span", { class: "position" }, [t(`positions.${stats.position}`)]),
+			stats && $("span", { class: "position" }, [t(stats.positionKey())]),
 		]),
-		isLine &&
+		book?.isOverUnder &&
 			$("span", { class: "soft" }, [
 				book.event === "goals" && odds.over && odds.displayValue === 0.5
 					? t("to_score")
-					: side(slip, odds, odds.displayValue),
+					: lineText(t, odds),
 			]),
 	];
 }

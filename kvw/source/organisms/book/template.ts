@@ -23,19 +23,25 @@ import {
 	priceOf,
 	type,
 } from "../../services/bookmaking/typed";
+import { handicapText } from "../../services/pick-texts";
 import type { Book } from "./book";
 import css from "./style.css?inline";
 
 // --- head -----------------------------------------------------------------------------------
 
 function titleOf({ t }: Book, book: BookRecord): string {
-	const { bookType, game, id, isExchange, value } = book;
+	const { bookType, game, id, isExchange, odds, value } = book;
 	if (hasLines(book) && isAboutPlayer(book)) {
 		if (id > 0) return t("range");
 		return isExchange ? "Book exchange" : "Book";
 	}
-	if (bookType === "over_under_x_amount" || bookType === "total")
-		return t("over_under_x_amount", { goals: value });
+	if (book.isOverUnder) {
+		const hasOneLine = odds.every(({ displayValue }) => displayValue === value);
+		return hasOneLine
+			? t("over_under_x_amount", { goals: value })
+			: t("@books.over_under_x_amount");
+	}
+	if (bookType === "handicap") return handicapText(t, book);
 	return t(game === "match" ? "@books.match_to_win" : (bookType ?? "duel"));
 }
 
@@ -141,7 +147,7 @@ function line(element: Book, book: BookRecord, row: BookRow): Child {
 	);
 	return [
 		$("div", { class: "what" }, [
-			$("strong", {}, [`${t(`${book.event}`)} ${lineOf(first) - 0.5}`]),
+			$("strong", {}, [`${t(`${book.event}`)} ${first.displayValue}`]),
 			$(
 				"kv-button",
 				{
@@ -206,14 +212,15 @@ function outcomesOf(book: BookRecord): readonly Odds[] {
 	return [home, draw, away].filter((odds) => odds !== undefined);
 }
 
-function nameOf({ t }: Book, { bookType }: BookRecord, odds: Odds): string {
+function nameOf({ t }: Book, book: BookRecord, odds: Odds): string {
 	const { displayValue, draw, over, realPlayer, realTeam } = odds;
 	if (draw) return realPlayer ? "Draw" : t("draw");
-	if (realPlayer) return realPlayer.allNames;
-	if (bookType === "over_under_x_amount" || bookType === "total")
-		return t(over ? "over-both" : "under-both");
-	const name = realTeam?.name ?? "";
-	return bookType === "handicap"
+	const name = realPlayer?.allNames ?? realTeam?.name ?? "";
+	if (book.isOverUnder) {
+		const line = `${t(over ? "over-both" : "under-both")} ${displayValue}`;
+		return name ? `${name}: ${line}` : line;
+	}
+	return book.bookType === "handicap" && displayValue !== undefined
 		? `${name} ${t("handicap-value", { handicap: displayValue })}`
 		: name;
 }
@@ -239,7 +246,7 @@ function outcome(element: Book, book: BookRecord, odds: Odds): Child {
 	const { isEditable, t } = element;
 	const { realMatch, realPlayer, stats } = odds;
 	const name = nameOf(element, book, odds);
-	const start = realMatch?.startTime?.format("DD/MM/YYYY HH:mm");
+	const start = realMatch?.startTime?.format("DD/MM/YYYY HH:mm") ?? "";
 	return $("div", { class: "outcome", key: odds.id }, [
 		$("span", { class: "picture" }, [picture(element, odds, name)]),
 		$("div", { class: "name" }, [
@@ -247,7 +254,7 @@ function outcome(element: Book, book: BookRecord, odds: Odds): Child {
 			realPlayer &&
 				$("span", { class: "soft" }, [
 					stats?.position && `${t(`positions.${stats.position}`)} `,
-					`(GW ${realMatch?.gameweek} - ${start})`,
+					realMatch && `(GW ${realMatch.gameweek} - ${start})`,
 				]),
 		]),
 		book.isExchange

@@ -211,6 +211,34 @@ test("only what the exchange can show is copied to it", async () => {
 	expect(copies.elements()).toHaveLength(1);
 });
 
+test("each price of a book with several lines names its own", async () => {
+	storeAll();
+	store(
+		{ game: "total", event: "goals" },
+		{ value: 3, over: true, odds: 1.9 },
+		{ value: 4, over: true, odds: 3.1 },
+		{ value: 4, over: false, odds: 1.3 },
+	);
+	await show();
+	for (const name of ["Over 2.5", "Over 3.5", "Under 3.5"])
+		await expect.element(page.getByText(name, { exact: true })).toBeVisible();
+});
+
+test("half a line is refused in words: operators type what is stored", async () => {
+	storeAll();
+	await show();
+	await press("Books: Jo Marín");
+	for (const [name, value] of [
+		["Points", "7.5"],
+		["Over", "1.8"],
+		["Under", "1.7"],
+	] as const)
+		await page.getByLabelText(name, { exact: true }).fill(value);
+	await press("Save");
+	await expectToast(book.whole_lines);
+	expect(written()).toEqual([]);
+});
+
 test("a line with bets can't be deleted, and shows as before; one without them goes", async () => {
 	const { lines } = storeAll();
 	await show();

@@ -76,10 +76,11 @@ test("an order on the draw belongs to no player", async () => {
 	expect(textsOf(".own")).toEqual([]);
 });
 
-test("an order on a line names its side", async () => {
-	const { textsOf } = await open("pivot", ({ over }) => !over, "back");
+test("an order on a line names its side, and which of the book's lines it is", async () => {
+	const isSecond = ({ over, value }: Odds) => !over && value === 3;
+	const { textsOf } = await open("pivot", isSecond, "back");
 	expect(textsOf(".player")).toEqual(["Lena Ek"]);
-	expect(textsOf(".choice")).toEqual(["BackUnder 1.5 points"]);
+	expect(textsOf(".choice")).toEqual(["BackUnder 2.5 points"]);
 });
 
 test("an order on a match names the team", async () => {

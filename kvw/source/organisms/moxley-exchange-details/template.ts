@@ -4,6 +4,7 @@ import type { Odds } from "../../models/odds";
 import type { OddsExchange } from "../../models/odds-exchange";
 import type { RealMatch } from "../../models/real-match";
 import { config } from "../../services/config";
+import { lineText } from "../../services/pick-texts";
 import type { MoxleyExchangeDetails } from "./moxley-exchange-details";
 import css from "./style.css?inline";
 
@@ -120,7 +121,6 @@ function other(
 ): Child {
 	const { data, odds, t } = view;
 	const [match] = data?.realMatches ?? [];
-	const { event = "", value } = book;
 	const own = odds.find(({ id }) => id === order.oddsId);
 	const isKnown = match?.status === "confirmed" && Boolean(match.result);
 	return [
@@ -138,8 +138,7 @@ function other(
 			side(view, order),
 			book.game === "match" &&
 				(own?.draw ? t("@create_odds_exchanges.draw") : own?.realTeam?.name),
-			Boolean(value) &&
-				t(own?.over ? "over" : "under", { value, event: t(event) }),
+			book.isOverUnder && own && lineText(t, own),
 		]),
 	];
 }
