@@ -102,11 +102,17 @@ export class Collection<T extends Entry> implements Iterable<T> {
 		this.#isReordered = true;
 	}
 
-	clear(): void {
+	/** Drops all records. Other records may still name them: their ids are not given again. */
+	empty(): void {
 		this.#rows.clear();
 		this.#indexes.clear();
-		this.#nextId = FIRST_ID;
 		this.#isReordered = true;
+	}
+
+	/** As new: ids begin again, too. */
+	clear(): void {
+		this.empty();
+		this.#nextId = FIRST_ID;
 	}
 
 	/** Keeps the records as they are now, for `restore`. */

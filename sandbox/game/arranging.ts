@@ -162,7 +162,7 @@ export default part({
 				game.chatRooms,
 				game.chatMessages,
 			]) {
-				rows.clear();
+				rows.empty();
 			}
 			return {};
 		},

@@ -1,12 +1,48 @@
 import type { Account } from "../auth/accounts";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
-import { betFor, refund, settle } from "../wallet/bets";
+import { betFor, place, refund, settle, type WalletBet } from "../wallet/bets";
+import type { FantasyTeam } from "./fantasy-teams";
 import { notify } from "./notifications";
 import { redistribute } from "./scoring";
+import { takeBack } from "./tournament-tickets";
 import type { Tournament } from "./tournaments";
 
-/** Pays the prizes and closes a tournament. */
+const teamsIn = ({ game }: World, { id }: Tournament) =>
+	game.fantasyTeams.where("tournamentId", id);
+
+/** A free entry has no stake: for its prize it gets one of 0. */
+function freeStake(
+	world: World,
+	{ id: uid, tournamentId: pool, userId }: FantasyTeam,
+): WalletBet | undefined {
+	const user = world.game.users.need(userId);
+	const [payer] = world.wallet.users.where("uid", user.uid);
+	return (
+		payer && place(world, payer, { game: "fantasy", pool, uid, amount: 0 })
+	);
+}
+
+/** Ends an entry's stake, and pays its prize. */
+export function payOut(world: World, team: FantasyTeam): void {
+	const stake =
+		betFor(world, "fantasy", team.id) ??
+		(team.payout ? freeStake(world, team) : undefined);
+	if (stake) settle(world, stake, team.payout);
+}
+
+/** Gives back what was paid for an entry: the money, or the ticket. */
+export function payBack(world: World, { id }: FantasyTeam): void {
+	const stake = betFor(world, "fantasy", id);
+	if (stake?.status !== "pending") return;
+	refund(world, stake);
+	takeBack(world, stake.ticket);
+}
+
+/**
+ * Pays the prizes and closes a tournament. When nobody has come far enough for a jackpot, it is called
+ * off: the stakes that it was made of go back.
+ */
 export function close(
 	world: World,
 	tournament: Tournament,
@@ -17,13 +53,18 @@ export function close(
 	}
 	const { game } = world;
 	if (tournament.$isDoubtful) redistribute(world, tournament);
-	tournament.status = "closed";
-	tournament.winnerDeclaredAt = world.clock.time();
 	tournament.details.confirmed_by = admin?.username;
 	tournament.details.confirmed_id = admin?.id;
-	for (const team of game.fantasyTeams.where("tournamentId", tournament.id)) {
-		const bet = betFor(world, "fantasy", team.id);
-		if (bet) settle(world, bet, team.payout);
+	const teams = teamsIn(world, tournament);
+	const isJackpot = tournament.prizeDistributionType === "jackpot";
+	if (isJackpot && !teams.some(({ payout }) => payout)) {
+		callOff(world, tournament);
+		return;
+	}
+	tournament.status = "closed";
+	tournament.winnerDeclaredAt = world.clock.time();
+	for (const team of teams) {
+		payOut(world, team);
 		if (!team.payout) continue;
 		notify(world, game.users.need(team.userId), "tournament_victory", {
 			fantasyTeam: { id: team.id, tournamentId: tournament.id },
@@ -37,15 +78,13 @@ export function close(
 
 /** Calls a tournament off: everybody gets his money back. */
 export function callOff(world: World, tournament: Tournament): void {
-	const { game } = world;
 	if (["closed", "cancelled"].includes(tournament.status)) {
 		refuse("tournament.closed");
 	}
 	tournament.status = "cancelled";
-	for (const team of game.fantasyTeams.where("tournamentId", tournament.id)) {
-		const bet = betFor(world, "fantasy", team.id);
-		if (bet) refund(world, bet);
-		const { uid } = game.users.need(team.userId);
+	for (const team of teamsIn(world, tournament)) {
+		payBack(world, team);
+		const { uid } = world.game.users.need(team.userId);
 		world.toUser(uid, "tournament-canceled", {});
 	}
 	tell(world, tournament);

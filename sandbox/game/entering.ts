@@ -2,9 +2,10 @@ import type { Call } from "../frame/call";
 import type { Row } from "../frame/records";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
-import { afford, betFor, cents, place, refund } from "../wallet/bets";
+import { afford, cents, place } from "../wallet/bets";
 import { keepLimit } from "../wallet/limits";
 import { type Candidate, candidates, costOf, tenths } from "./candidates";
+import { payBack } from "./closing";
 import { storeLineUp } from "./fantasy-player-collections";
 import { playersOf } from "./fantasy-players";
 import type { FantasyTeam } from "./fantasy-teams";
@@ -13,7 +14,8 @@ import { stageOf } from "./gameweeks";
 import { isLegal, type Pick, picksOf, type SentLineUp } from "./line-ups";
 import { invited, isFull, isInvited, isOffered } from "./lobby";
 import { editableRound } from "./match-collections";
-import { prizePool } from "./prizes";
+import { isFree, prizePool } from "./prizes";
+import { redistribute } from "./scoring";
 import { type TournamentTicket, ticketFor } from "./tournament-tickets";
 import type { Tournament } from "./tournaments";
 
@@ -56,8 +58,7 @@ function priceOf(
 	// He enters those that there are: each takes its own price.
 	const unmade = copies - $copyIds.length;
 	const times = combinations * (userId === user.id ? unmade : 1);
-	// Who guesses the score for free sends the same as who wants to pay: nobody may lose money by it.
-	return freeroll || details.predictionType === "question"
+	return isFree({ freeroll, details })
 		? { amount: 0, rake: 0 }
 		: { amount: cents(buyIn * times), rake: cents(rake * times) };
 }
@@ -193,11 +194,13 @@ export function addTeam(
 	});
 }
 
+/** Counts the entries anew, and what there is to win. */
 export function recount({ game }: World, tournament: Tournament): void {
 	const teams = game.fantasyTeams.where("tournamentId", tournament.id);
 	tournament.fantasyTeamsCount = teams.length;
 	tournament.entrantsCount = new Set(teams.map((team) => team.userId)).size;
-	tournament.prizePoolAmount = prizePool(tournament);
+	const paid = teams.reduce((sum, team) => sum + (team.$combinations ?? 1), 0);
+	tournament.prizePoolAmount = prizePool(tournament, paid);
 }
 
 /** Refuses somebody who cannot pay all these entries together. */
@@ -217,10 +220,11 @@ function check(
 		if (!ticket) sum += amount + rake;
 		else if (amount + rake > 0) taken.add(ticket);
 	}
-	if (!sum) return;
+	const price = cents(sum);
+	if (!price) return;
 	if (!payer) refuse("bet.user.cant_afford");
-	keepLimit(world, payer, sum);
-	if (!afford(world, payer, sum)) refuse("bet.user.cant_afford");
+	keepLimit(world, payer, price);
+	if (!afford(world, payer, price)) refuse("bet.user.cant_afford");
 }
 
 interface Sent extends SentLineUp {
@@ -338,14 +342,15 @@ export function takeOut(call: Call): void {
 	const tournament = game.tournaments.need(team.tournamentId);
 	const runsIt = tournament.userId === user.id && tournament.buyIn === 0;
 	if (!runsIt) call.only("admin");
-	const bet = betFor(world, "fantasy", team.id);
-	if (bet) refund(world, bet);
+	if (tournament.status === "closed") refuse("tournament.closed");
+	payBack(world, team);
 	for (const one of game.gameweeks.where("fantasyTeamId", team.id)) {
 		game.gameweeks.remove(one);
 	}
 	forget(world, team);
 	game.fantasyTeams.remove(team);
 	recount(world, tournament);
+	redistribute(world, tournament);
 	world.toRoom(`fantasy#${tournament.id}`, "fantasy:disqualified", {
 		fantasyTeam: { id: team.id },
 	});

@@ -43,6 +43,8 @@ export interface FantasyTeam {
 		playoff?: number;
 		question?: number;
 	};
+	/** How many times a pick'em ticket has paid the price: once for each of its combinations. */
+	$combinations?: number;
 }
 
 declare module "../frame/records" {

@@ -47,11 +47,17 @@ export function keepForecast(
 	for (const one of answers) game.answers.add({ fantasyTeamId, ...one });
 }
 
+/** How many entries a ticket amounts to: one for each way to take one pick of every row. */
+export const combinationsOf = (ticket: Ticket): number =>
+	ticket.reduce((product, [, picks]) => product * picks.length, 1);
+
 export function keepTicket(
 	{ game }: World,
-	{ id: fantasyTeamId }: FantasyTeam,
+	team: FantasyTeam,
 	ticket: Ticket,
 ): void {
+	const { id: fantasyTeamId } = team;
+	team.$combinations = combinationsOf(ticket);
 	for (const [{ id: pickemCollectionId }, picks] of ticket)
 		for (const { id: assertionId } of picks)
 			game.pickemChoices.add({

@@ -2,7 +2,7 @@ import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
 import { refuse } from "../frame/refusal";
 import { enterWithoutLineUp } from "./entering";
-import { keepTicket, type Ticket } from "./forecasts";
+import { combinationsOf, keepTicket, type Ticket } from "./forecasts";
 import { outcomesOf } from "./pickem-collections";
 
 /** One outcome that an entry has picked in a row. */
@@ -37,7 +37,7 @@ function enter(call: Call): void {
 		refuse("pickem.invalid");
 	}
 	enterWithoutLineUp(call, tournament, {
-		combinations: sizes.reduce((product, size) => product * size),
+		combinations: combinationsOf(ticket),
 		keep: (team) => keepTicket(world, team, ticket),
 	});
 }

@@ -1,3 +1,4 @@
+import { cents, exact } from "../wallet/bets";
 import type { Tournament } from "./tournaments";
 
 /** Shares of the pool by place, for up to so many entries. */
@@ -18,6 +19,7 @@ type Priced = Pick<
 	| "buyIn"
 	| "details"
 	| "fantasyTeamsCount"
+	| "freeroll"
 	| "guaranteedPrizePoolAmount"
 	| "maxFantasyTeams"
 	| "prizeDistributionRatio"
@@ -27,16 +29,27 @@ type Priced = Pick<
 	| "type"
 >;
 
-/** What is there to win with the entries so far. */
-export function prizePool(tournament: Priced): number {
-	const { buyIn, fantasyTeamsCount: count, details } = tournament;
+/**
+ * Whether entries cost nothing, whatever the price says. Who guesses the score for free sends the same
+ * as who wants to pay: nobody may lose money by it.
+ */
+export const isFree = ({
+	freeroll,
+	details,
+}: Pick<Priced, "freeroll" | "details">): boolean =>
+	freeroll || details.predictionType === "question";
+
+/** What is there to win once its price has been paid so many times. */
+export function prizePool(tournament: Priced, times: number): number {
+	const { buyIn, details, guaranteedPrizePoolAmount } = tournament;
+	const guarantee = Number(guaranteedPrizePoolAmount);
 	const covered = (details.gppCoverage ?? 100) / 100;
 	const kept = (details.subtractiveRake ?? 0) / 100;
-	const paid = buyIn * count;
+	const paid = isFree(tournament) ? 0 : buyIn * times;
 	const pool =
-		paid * (1 - covered - kept) +
-		Math.max(tournament.guaranteedPrizePoolAmount, paid * covered);
-	return Math.round(pool * 100) / 100;
+		paid * (1 - covered - kept) + Math.max(guarantee, paid * covered);
+	// The house takes its part out of what is paid, never out of the guarantee.
+	return cents(Math.max(guarantee, pool));
 }
 
 /** The part of an entry's price that the house keeps. */
@@ -47,11 +60,11 @@ export function rakeOf(buyIn: number, maxFantasyTeams: number): number {
 	else if (buyIn >= 500) share = 0.05;
 	else if (buyIn >= 200) share = 0.07;
 	else if (buyIn >= 80) share = 0.085;
-	return Math.round(buyIn * share * 100) / 100;
+	return cents(buyIn * share);
 }
 
-/** The prizes by place, the best first. */
-export function prizes(tournament: Priced): number[] {
+/** The prizes by place, the best first. What a jackpot pays depends on how far the best have come. */
+export function prizes(tournament: Priced, best: number): number[] {
 	const { prizePoolAmount: pool, fantasyTeamsCount: count } = tournament;
 	if (!pool || !count) return [];
 	switch (tournament.prizeDistributionType) {
@@ -63,9 +76,17 @@ export function prizes(tournament: Priced): number[] {
 			return seats(tournament);
 		case "normal":
 			return ladder(tournament);
-		default:
-			return [];
+		case "jackpot":
+			return [cents(pool * jackpotShare(tournament, best))];
 	}
+}
+
+/** The part of the pool that belongs to the highest count that somebody has reached. */
+function jackpotShare({ details }: Priced, best: number): number {
+	const reached = Object.keys(details.jackpotLimits ?? {})
+		.map(Number)
+		.filter((count) => count <= best);
+	return details.jackpotLimits?.[Math.max(...reached)] ?? 0;
 }
 
 function doubles({ buyIn, fantasyTeamsCount: count }: Priced): number[] {
@@ -76,14 +97,14 @@ function doubles({ buyIn, fantasyTeamsCount: count }: Priced): number[] {
 function seats(tournament: Priced): number[] {
 	const { prizePoolAmount: pool, buyIn, fantasyTeamsCount } = tournament;
 	const cost = tournament.satelliteCost ?? 0;
-	const full = cost > 0 ? Math.floor(pool / cost) : 0;
+	const full = cost > 0 ? Math.floor(exact(pool / cost)) : 0;
 	const won: number[] = [];
 	let left = pool;
 	while (won.length < fantasyTeamsCount && left > 0) {
 		const prize = Math.min(won.length < full ? cost : buyIn * 2, left);
 		if (prize <= 0) break;
 		won.push(prize);
-		left = Math.round((left - prize) * 100) / 100;
+		left = cents(left - prize);
 	}
 	return won;
 }
@@ -92,27 +113,33 @@ function ladder(tournament: Priced): number[] {
 	const { prizePoolAmount: pool, fantasyTeamsCount: count } = tournament;
 	const shares = SHARES.find(([most]) => count <= most)?.[1];
 	if (shares)
-		return shares.map((share) => Math.round(share * pool * 100) / 100);
+		return addingUp(
+			pool,
+			shares.map((share) => cents(share * pool)),
+		);
 	const weights = Array.from(
 		{ length: paidPlaces(tournament) },
 		(_, place) => 1 / (place + 2),
 	);
 	const sum = weights.reduce((one, other) => one + other, 0);
-	const inCents = weights.map((weight) =>
-		Math.floor((pool * 100 * weight) / sum),
+	return addingUp(
+		pool,
+		weights.map(
+			(weight) => Math.floor(exact((pool * 100 * weight) / sum)) / 100,
+		),
 	);
-	const given = inCents.reduce((one, other) => one + other, 0);
-	const [first = 0, ...others] = inCents;
-	return [first + Math.round(pool * 100) - given, ...others].map(
-		(prize) => prize / 100,
-	);
+}
+
+/** The first place takes what rounding has left over, or pays for it. */
+function addingUp(pool: number, [, ...others]: number[]): number[] {
+	return [others.reduce((left, prize) => cents(left - prize), pool), ...others];
 }
 
 function paidPlaces(tournament: Priced): number {
 	const { buyIn, prizePoolAmount: pool, fantasyTeamsCount } = tournament;
 	const least = (LEAST_PRIZE * buyIn) / pool;
 	const ratio = tournament.prizeDistributionRatio || 15;
-	const most = Math.ceil(fantasyTeamsCount * ratio * 0.01);
+	const most = Math.ceil((fantasyTeamsCount * ratio) / 100);
 	let places = 1;
 	let sum = 0;
 	while (places <= most) {

@@ -2,8 +2,9 @@ import { DAY, HOUR } from "../frame/clock";
 import { part } from "../frame/part";
 import type { Row } from "../frame/records";
 import type { World } from "../frame/world";
-import { betFor, cents, move, refund, settle } from "../wallet/bets";
+import { cents, move } from "../wallet/bets";
 import { type Candidate, candidates, costOf, tenths } from "./candidates";
+import { payBack, payOut } from "./closing";
 import { draft } from "./drafts";
 import { planLineUp } from "./editing";
 import { addTeam, recount } from "./entering";
@@ -87,13 +88,19 @@ function join(
 	if (!team) return;
 	trade(world, tournament, team);
 	play(world, tournament);
-	const bet = betFor(world, "fantasy", team.id);
-	if (!bet) return;
-	if (tournament.status === "cancelled") refund(world, bet);
-	if (tournament.status !== "closed") return;
-	const { payout } = team;
-	clock.at(Date.parse(tournament.winnerDeclaredAt ?? clock.time()), () =>
-		settle(world, bet, payout),
+	if (tournament.status === "cancelled") payBack(world, team);
+	if (tournament.status === "closed") pay(world, tournament, team);
+}
+
+/** Pays an entry its prize as if it had been done when the tournament was closed. */
+function pay(
+	world: World,
+	{ winnerDeclaredAt }: Tournament,
+	team: FantasyTeam,
+): void {
+	const { clock } = world;
+	clock.at(Date.parse(winnerDeclaredAt ?? clock.time()), () =>
+		payOut(world, team),
 	);
 }
 
@@ -207,9 +214,10 @@ function playAll(world: World, user: User): void {
 		if (type !== "prediction" || !isFree) continue;
 		// Where the tournament has a number that people know, his entry has the same.
 		const id = tournament.id < 1000 ? tournament.id : undefined;
-		forecast(world, tournament, user, id);
+		const team = forecast(world, tournament, user, id);
 		recount(world, tournament);
 		play(world, tournament);
+		if (tournament.status === "closed") pay(world, tournament, team);
 	}
 }
 
@@ -273,6 +281,16 @@ function giveTickets({ game, clock }: World): void {
 	if (used) ticket({ fantasyTeamId: used.id, updatedAt: clock.time(-DAY) });
 }
 
+/** Pays those who can't sign in: who looks at them finds what they have won. */
+function payOthers(world: World): void {
+	const { game } = world;
+	for (const team of game.fantasyTeams) {
+		const tournament = game.tournaments.need(team.tournamentId);
+		if (team.payout && tournament.status === "closed")
+			pay(world, tournament, team);
+	}
+}
+
 export default part({
 	after: ["game/sample-exchange", "game/sample-tournaments", "wallet/users"],
 	seed(world) {
@@ -280,5 +298,6 @@ export default part({
 			takePart(world, world.game.users.need(Number(id)));
 		}
 		giveTickets(world);
+		payOthers(world);
 	},
 });

@@ -185,8 +185,10 @@ function rankForecasts(
 	award(tournament, teams, changed);
 }
 
-/** Works out places and prizes anew, from the scores as they stand. */
+/** Works out places and prizes anew, from the scores as they stand. Before the start there are none. */
 export function redistribute({ game }: World, tournament: Tournament): void {
+	const { status } = tournament;
+	if (status !== "in_progress" && status !== "pending_confirmation") return;
 	const teams = [...game.fantasyTeams.where("tournamentId", tournament.id)];
 	award(tournament, teams, { fantasyTeams: new Set() });
 }
@@ -197,14 +199,19 @@ function award(
 	teams: FantasyTeam[],
 	changed: Pick<Changed, "fantasyTeams">,
 ): void {
-	const won = prizes(tournament);
+	const most = teams.reduce((best, { score }) => Math.max(best, score), 0);
+	const factor = isForecast(tournament)
+		? 1
+		: factorOf(sportOf(tournament.gameType));
+	const won = prizes(tournament, most / factor);
 	places(
 		teams,
 		(team) => team.score,
 		(team, place, tied) => {
 			const shared = won.slice(place - 1, place - 1 + tied);
 			const sum = shared.reduce((one, other) => one + other, 0);
-			const payout = Math.floor((sum / tied) * 100) / 100;
+			// Whole cents: what they leave over nobody gets.
+			const payout = Math.floor(Math.round(sum * 100) / tied) / 100;
 			if (team.rank !== place || team.payout !== payout) {
 				changed.fantasyTeams.add(team);
 			}

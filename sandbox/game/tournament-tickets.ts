@@ -63,6 +63,19 @@ export function ticketFor(
 	});
 }
 
+/** Makes a ticket unused again. One for a game that was called off pays another at the same price. */
+export function takeBack({ game }: World, id: number | null): void {
+	const ticket = game.tournamentTickets.get(id);
+	if (!ticket) return;
+	const { createdAt: updatedAt, tournamentId } = ticket;
+	const isOff = game.tournaments.get(tournamentId)?.status === "cancelled";
+	game.tournamentTickets.patch(ticket, {
+		fantasyTeamId: null,
+		updatedAt,
+		...(isOff && { tournamentId: null }),
+	});
+}
+
 const open = ({ game }: World) =>
 	game.tournaments.filter((one) => one.status === "waiting" && one.buyIn > 0);
 

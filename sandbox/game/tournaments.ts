@@ -6,6 +6,7 @@ import { refuse } from "../frame/refusal";
 import { issue } from "../frame/token";
 import type { World } from "../frame/world";
 import { callOff, close } from "./closing";
+import { recount } from "./entering";
 import {
 	isFull,
 	isInvited,
@@ -16,7 +17,7 @@ import {
 import { matchesIn } from "./match-collections";
 import { rowsIn } from "./pickem-collections";
 import { questionsIn } from "./questions";
-import { advance, noteLive } from "./scoring";
+import { advance, noteLive, redistribute } from "./scoring";
 import { ownRows, standings } from "./standings";
 import { ticketFor } from "./tournament-tickets";
 
@@ -327,6 +328,8 @@ export default resource({
 					Object.assign(tournament, { [name]: sent[name] });
 				}
 			}
+			recount(call.world, tournament);
+			redistribute(call.world, tournament);
 			return { tournament };
 		},
 		"DELETE :id": (call) => callOff(call.world, managed(call)),

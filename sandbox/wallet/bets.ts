@@ -42,9 +42,12 @@ export interface Stake {
 	ticket?: number;
 }
 
-/** Halves go upward, also where binary fractions are a trace below them: 1.5 × 2.15 is 3.23. */
+/** A figure without the trace that binary fractions leave: 0.1 + 0.2 is 0.3. */
+export const exact = (figure: number): number => Number(figure.toPrecision(14));
+
+/** An amount that can be paid; halves go upward, as in 1.5 × 2.15, which is 3.23. */
 export const cents = (amount: number): number =>
-	Math.round(Number((amount * 100).toPrecision(14))) / 100;
+	Math.round(exact(amount * 100)) / 100;
 
 interface Movement {
 	kind: Kind;
@@ -88,8 +91,9 @@ export function place(world: World, payer: Payer, stake: Stake): WalletBet {
 	const { game, pool, uid, amount, rake = 0, ticket = null } = stake;
 	const { wallet } = world;
 	if (!ticket) {
-		keepLimit(world, payer, amount + rake);
-		if (!afford(world, payer, amount + rake)) refuse("bet.user.cant_afford");
+		const price = cents(amount + rake);
+		keepLimit(world, payer, price);
+		if (!afford(world, payer, price)) refuse("bet.user.cant_afford");
 	}
 	const { id: poolId } =
 		wallet.pools.where("uid", pool).find((one) => one.game === game) ??

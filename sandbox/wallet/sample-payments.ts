@@ -130,6 +130,33 @@ function bookRarities(world: World, payer: Payer): void {
 	});
 }
 
+/** Books what people had before their first movement: with it each ledger adds up to its balance. */
+function bringForward({ auth, wallet }: World): void {
+	for (const { id, uid, mainAccountId } of wallet.users) {
+		const rows = wallet.transactions.where("$userId", id);
+		const moved = rows.reduce(
+			(sum, { type, amount }) => sum + (type === "credit" ? amount : -amount),
+			0,
+		);
+		const amount = cents(wallet.accounts.need(mainAccountId).balance - moved);
+		if (!amount) continue;
+		const [createdAt = ""] = [
+			auth.accounts.need(uid).createdAt,
+			...rows.map((row) => row.createdAt),
+		].sort();
+		wallet.transactions.add({
+			betId: null,
+			kind: "deposit",
+			type: "credit",
+			amount,
+			operation: "deposit",
+			createdAt,
+			$userId: id,
+			$balance: amount,
+		});
+	}
+}
+
 export default part({
 	after: [
 		"game/sample-entries",
@@ -195,5 +222,6 @@ export default part({
 
 		const felix = users.need(FELIX);
 		book(world, felix, { kind: "affiliate_share", amount: 12.5 });
+		bringForward(world);
 	},
 });
