@@ -226,6 +226,14 @@ test("what nobody could play is refused, with what would do", async () => {
 	expect(await key({ 1: [match] }, { type: "pickem" })).toBe(
 		"tournament.invalid_rows",
 	);
+	const prizes = (prizeDistributionType: string, more: object) =>
+		key({ 1: [match] }, { prizeDistributionType, ...more });
+	expect(await prizes("jackpot", { jackpotLimits: { 3: 0 } })).toBe(
+		"tournament.empty_jackpot",
+	);
+	expect(await prizes("double_or_nothing", { subtractiveRake: 30 })).toBe(
+		"tournament.double_of_entries",
+	);
 });
 
 test("a game of guessing a score gets its sheet, and its questions are settled by the match", async () => {

@@ -91,6 +91,14 @@ function gifts(call: Call, sent: SentTournament): Partial<Tournament> {
 	};
 }
 
+/** The parts of a pool that can be won: none is more than all of it. */
+const limitsFrom = (sent: object): Record<string, number> =>
+	Object.fromEntries(
+		Object.entries(sent)
+			.map(([count, part]) => [whole(count), Math.min(1, amount(part))])
+			.filter(([count, part]) => count && part),
+	);
+
 function detailsOf(sent: SentTournament): Details {
 	const { entryCode, satelliteTournament, dummy } = sent;
 	const { predictionType, subtractiveRake, gppCoverage, jackpotLimits } = {
@@ -108,8 +116,22 @@ function detailsOf(sent: SentTournament): Details {
 			subtractiveRake: percentage(subtractiveRake),
 		}),
 		...(gppCoverage != null && { gppCoverage: percentage(gppCoverage) }),
-		...(jackpotLimits && { jackpotLimits }),
+		...(jackpotLimits && { jackpotLimits: limitsFrom(jackpotLimits) }),
 	};
+}
+
+/** Refuses a way to share out the money that nobody could win by, or that pays other sums than there are. */
+function checkPrizes({
+	prizeDistributionType: way,
+	guaranteedPrizePoolAmount = 0,
+	details = {},
+}: Partial<Tournament>): void {
+	const { jackpotLimits, subtractiveRake = 0 } = details;
+	const isEmpty = jackpotLimits && !Object.keys(jackpotLimits).length;
+	if (way === "jackpot" && isEmpty) refuse("tournament.empty_jackpot");
+	if (way !== "double_or_nothing") return;
+	if (guaranteedPrizePoolAmount || subtractiveRake)
+		refuse("tournament.double_of_entries");
 }
 
 /** What a form asks for, by the services' names. It refuses what cannot be played. */
@@ -133,7 +155,7 @@ export function readTournament(
 	const buyIn = given.freeroll ? 0 : cents(amount(sent.buyIn));
 	const maxFantasyTeams = whole(sent.maxFantasyTeams);
 	const total = most(sent.maxTransfersTotal);
-	return {
+	const fields = {
 		...given,
 		...bench,
 		type,
@@ -164,4 +186,6 @@ export function readTournament(
 		details: detailsOf(sent),
 		$private: sent.isPrivate === true,
 	} satisfies Partial<Tournament>;
+	checkPrizes(fields);
+	return fields;
 }

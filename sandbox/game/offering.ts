@@ -65,6 +65,9 @@ export function tournamentWith(
 		winnerDeclaredAt: null,
 		...fields,
 		details: {
+			...(fields.prizeDistributionType === "jackpot" && {
+				jackpotLimits: { 1: 1 },
+			}),
 			...(fields.details ?? { gppCoverage: 100 }),
 			...(fields.lateJoin && { late_join: fields.lateJoin }),
 		},

@@ -39,10 +39,11 @@ export function prizePool(terms: PrizeTerms): number {
 	const paid = amount(terms.buyIn) * (amount(terms.fantasyTeamsCount) || 2);
 	const coverage = (terms.gppCoverage ?? 100) / 100;
 	const subtracted = amount(terms.subtractiveRake) / 100;
-	return exact(
-		paid * (1 - coverage - subtracted) +
-			Math.max(amount(terms.guaranteedPrizePoolAmount), paid * coverage),
-	);
+	const guarantee = amount(terms.guaranteedPrizePoolAmount);
+	const pool =
+		paid * (1 - coverage - subtracted) + Math.max(guarantee, paid * coverage);
+	// The operator's share comes out of the buy-ins, never out of what he has promised.
+	return exact(Math.max(guarantee, pool));
 }
 
 /** The weight of a place, counted from 1, among those that are paid. */

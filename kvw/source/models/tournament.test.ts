@@ -48,6 +48,7 @@ test.each([
 	[10, 0, 0, null, null, 20],
 	[10, 50, 0, 30, 30, 350],
 	[10, 50, 200, 30, 30, 400],
+	[10, 12, 100, null, 30, 100],
 	[0.1, 3, 0, null, null, 0.3],
 ])(
 	"buy-in %s, %s entries, guarantee %s, coverage %s, rake %s: a pool of %s",

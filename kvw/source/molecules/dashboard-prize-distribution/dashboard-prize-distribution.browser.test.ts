@@ -56,6 +56,16 @@ test("a guarantee is there to be won before anybody enters", async () => {
 	await vi.waitFor(() => expect(podium(root)).toEqual(["first cups--1 €10"]));
 });
 
+test("a jackpot pays no places: the best share it", async () => {
+	const root = await show({
+		prizeDistributionType: "jackpot",
+		details: { jackpotLimits: { 1: 0.5, 12: 0.9 } },
+	});
+	await vi.waitFor(() => expect(podium(root)).toEqual(["first cups--1 €900"]));
+	expect(root.textContent).toContain("Shared by the best");
+	expect(root.textContent).not.toContain("Paid places");
+});
+
 test.each([{ prizePoolAmount: 0 }, { status: null }])(
 	"%o pays nothing",
 	async (fields) => {

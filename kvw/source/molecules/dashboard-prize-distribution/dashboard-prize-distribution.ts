@@ -11,6 +11,7 @@ import type { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
 import { type Dialog, modal } from "../../services/overlays/modal";
 import { type Translate, Translation } from "../../services/texts/translation";
+import { jackpots } from "../../services/tournaments/jackpot";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import template from "./template";
@@ -59,8 +60,21 @@ export class DashboardPrizeDistribution extends ComponentElement {
 		return tournament?.prizeForecast({ prizePoolAmount: tournament.prizePool });
 	}
 
+	/** What the best are to share, in a game that doesn't pay by place. */
+	get jackpot(): number | undefined {
+		const { payouts, tournament } = this;
+		return (
+			tournament && payouts && jackpots(tournament, payouts.pool)[0]?.amount
+		);
+	}
+
+	get prizes(): readonly number[] {
+		const { jackpot, payouts } = this;
+		return jackpot === undefined ? (payouts?.prizes ?? []) : [jackpot];
+	}
+
 	get cupsClass(): "single" | "double" | undefined {
-		const count = this.payouts?.prizes?.length;
+		const count = this.prizes.length;
 		if (count === 1) return "single";
 		return count === 2 ? "double" : undefined;
 	}

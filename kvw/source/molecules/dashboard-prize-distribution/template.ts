@@ -9,13 +9,13 @@ const withoutRatio = ["winner_takes_all", "double_or_nothing", "satellite"];
 type Prize = readonly [rank: number, amount: number];
 
 /** What the winners got; until the tournament is closed, what the places are to get. */
-function prizes(
-	{ cups, payouts, winners }: DashboardPrizeDistribution,
+function podium(
+	{ cups, prizes, winners }: DashboardPrizeDistribution,
 	{ status }: Tournament,
 ): Prize[] {
 	if (status === "closed")
 		return winners.map(({ payout, rank }) => [rank ?? 0, payout]);
-	return (payouts?.prizes ?? [])
+	return prizes
 		.slice(0, cups.length)
 		.map((amount, index): Prize => [index + 1, amount])
 		.filter(([, amount]) => amount);
@@ -31,23 +31,25 @@ const place = (
 	]);
 
 export default (panel: DashboardPrizeDistribution) => {
-	const { cupsClass, financial, payouts, t, tournament } = panel;
+	const { cupsClass, financial, jackpot, payouts, t, tournament } = panel;
 	const style = $("style", {}, [css]);
 	if (!tournament?.status || !payouts?.pool)
 		return [style, $("h3", { class: "section-title" }, [t("no_payouts")])];
 
 	const { prizeDistributionRatio: ratio, prizeDistributionType: type } =
 		tournament;
+	const title = jackpot
+		? t("jackpot")
+		: t("paid_places", { n: payouts.prizes?.length ?? 0 });
+	const share = jackpot
+		? t("jackpot_for_best")
+		: ratio &&
+			!withoutRatio.includes(type ?? "") &&
+			t("distribution", { distribution: `${ratio}%` });
 	return [
 		style,
-		$("h3", { class: "title" }, [
-			t("paid_places", { n: payouts.prizes?.length ?? 0 }),
-		]),
-		ratio &&
-			!withoutRatio.includes(type ?? "") &&
-			$("p", { class: "soft" }, [
-				t("distribution", { distribution: `${ratio}%` }),
-			]),
+		$("h3", { class: "title" }, [title]),
+		share && $("p", { class: "soft" }, [share]),
 		$(
 			"kv-button",
 			{
@@ -59,7 +61,7 @@ export default (panel: DashboardPrizeDistribution) => {
 		$(
 			"ol",
 			{ class: cupsClass },
-			prizes(panel, tournament).map((prize) => place(panel, prize)),
+			podium(panel, tournament).map((prize) => place(panel, prize)),
 		),
 	];
 };

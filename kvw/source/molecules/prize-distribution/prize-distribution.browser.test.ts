@@ -19,6 +19,7 @@ beforeAll(() => {
 	config.currencyTemplate = "{currency}{amount}";
 	return useTexts({
 		prizes: { place_single: "{place}", place_grouped: "{from} to {to}" },
+		prize_distribution: { right_rows: "{count} right" },
 	});
 });
 beforeEach(() => {
@@ -64,6 +65,17 @@ test.each([
 	],
 	[{ buyIn: 0 }, [["1", "0.00%", "€0"]]],
 	[{ prizeDistributionType: "jackpot" }, []],
+	[
+		{
+			type: "pickem",
+			prizeDistributionType: "jackpot",
+			details: { subtractiveRake: 30, jackpotLimits: { 3: 0.5, 12: 1 } },
+		},
+		[
+			["12 right", "100.00%", "€140"],
+			["3 right", "50.00%", "€70"],
+		],
+	],
 ])("%o pays %j", async (fields, paid) => {
 	const { record, table } = await show(fields);
 	await vi.waitFor(() => expect(rows(table)).toEqual(paid));

@@ -6,6 +6,7 @@ import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import { complete } from "../../services/network/request";
 import { type Translate, Translation } from "../../services/texts/translation";
+import { jackpots } from "../../services/tournaments/jackpot";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
 import "../../atoms/icons/icons";
@@ -90,6 +91,14 @@ export class PrizeDistribution extends Looks(["table-head"]) {
 				? { fantasyTeamsCount: this.entries }
 				: { prizePoolAmount: tournament.prizePool },
 		);
+	}
+
+	/** The prizes of a game that doesn't pay by place. */
+	get jackpots() {
+		const { tournament } = this;
+		return tournament
+			? jackpots(tournament, this.payouts(tournament).pool)
+			: [];
 	}
 
 	get isShortened(): boolean {

@@ -10,7 +10,7 @@ import css from "./style.css?inline";
 const row = (key: unknown, cells: VNode[], name?: string): VNode =>
 	$("kv-row", { key, class: name, role: "row" }, cells);
 
-function header(table: PrizeDistribution, { prizes = [] }: Payouts) {
+function header(table: PrizeDistribution, { prizes }: Payouts) {
 	const { entries, preview, t } = table;
 	const count = (label: string, value: number) =>
 		$("div", { class: "count" }, [
@@ -20,7 +20,7 @@ function header(table: PrizeDistribution, { prizes = [] }: Payouts) {
 	return $("header", { class: "header" }, [
 		$("kv-icon", { class: "large default-col", name: "cups--1" }),
 		count("teams", entries),
-		count("paid_places_2", prizes.length),
+		!table.jackpots.length && count("paid_places_2", prizes?.length ?? 0),
 		preview && [
 			$("kv-form-control", {
 				class: "entries",
@@ -85,14 +85,27 @@ function places(table: PrizeDistribution, { pool, prizes }: Payouts) {
 	return table.places.draw(table.shown(prizes), pool, form);
 }
 
-function head({ t }: PrizeDistribution) {
-	return $(
-		"div",
-		{ class: "head", role: "row" },
-		["place", "ratio", "prize"].map((name) =>
-			$("span", { class: name, role: "columnheader" }, [t(name)]),
-		),
+/** What has to be right for each prize of a jackpot. */
+function jackpots(table: PrizeDistribution, { pool }: Payouts) {
+	const unit = table.tournament?.type === "pickem" ? "right_rows" : "points";
+	return table.jackpots.map(({ amount, count }) =>
+		row(count, [
+			cell("place", table.t(unit, { count })),
+			cell("ratio", share(amount, pool)),
+			cell("prize", money(amount)),
+		]),
 	);
+}
+
+function head({ jackpots, t }: PrizeDistribution) {
+	const place = jackpots.length ? "jackpot" : "place";
+	const column = (name: string, label = name) =>
+		$("span", { class: name, role: "columnheader" }, [t(label)]);
+	return $("div", { class: "head", role: "row" }, [
+		column("place", place),
+		column("ratio"),
+		column("prize"),
+	]);
 }
 
 export default (table: PrizeDistribution) => {
@@ -118,8 +131,11 @@ export default (table: PrizeDistribution) => {
 			},
 			isClosed
 				? winners(table, payouts)
-				: [head(table), places(table, payouts)],
+				: [head(table), places(table, payouts), jackpots(table, payouts)],
 		),
+		!isClosed &&
+			table.jackpots.length > 0 &&
+			$("p", { class: "soft rules" }, [t("jackpot_rules")]),
 		table.preview &&
 			!isClosed &&
 			table.canToggle(payouts.prizes) &&

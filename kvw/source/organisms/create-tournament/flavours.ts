@@ -34,6 +34,7 @@ const overrides: readonly [isChosen: (form: Form) => boolean, Values][] = [
 		({ type }) => type === "dreamteam",
 		{
 			prizeDistributionType: "jackpot",
+			jackpotLimits: { 1: 1 },
 			buyIn: 1,
 			subtractiveRake: 30,
 			gppCoverage: 30,
@@ -62,6 +63,7 @@ const overrides: readonly [isChosen: (form: Form) => boolean, Values][] = [
 		{
 			type: "pickem",
 			prizeDistributionType: "jackpot",
+			jackpotLimits: { 1: 1 },
 			buyIn: 10,
 			subtractiveRake: 30,
 		},

@@ -119,6 +119,24 @@ test("a row of the jackpot is a copy of the one that is being prepared", async (
 	expect(form.addPickemDisabled).toBe(true);
 });
 
+test("the payouts show a jackpot as it will be saved", async () => {
+	const { choose, form, input, root, tournament } = await open();
+	form.previewPayouts = true;
+	await choose("jackpot");
+	const prizes = () =>
+		[
+			...(root
+				.querySelector("kv-prize-distribution")
+				?.shadowRoot?.querySelectorAll("kv-row .ratio") ?? []),
+		].map((cell) => cell.textContent);
+	await vi.waitFor(() => expect(prizes()).toEqual(["100.00%"]));
+	await userEvent.fill(input("jackpot_limit"), "7");
+	form.addJackpotPrize({ count: 5, percentage: 40 });
+	await vi.waitFor(() => expect(prizes()).toEqual(["100.00%", "40.00%"]));
+	form.finishPrizes();
+	expect(tournament.jackpotLimits).toEqual({ 5: 0.4, 7: 1 });
+});
+
 test("a figure is checked once nobody types any more, the last one alone", async () => {
 	const { input, tournament } = await open();
 	await userEvent.fill(input("captains"), "3");

@@ -78,6 +78,7 @@ export abstract class Prizes extends Settings {
 	setDistribution(distribution: string) {
 		if (!this.tournament) return;
 		this.tournament.prizeDistributionType = distribution;
+		if (distribution === "jackpot") this.setJackpots(this.jackpotPrizes);
 		this.drawAll();
 	}
 
@@ -168,14 +169,25 @@ export abstract class Prizes extends Settings {
 		return !count || !percentage;
 	}
 
+	/** The payouts that people look at are those of the tournament. */
+	private setJackpots(prizes: JackpotPrize[]) {
+		this.jackpotPrizes = prizes;
+		if (this.tournament)
+			this.tournament.jackpotLimits = jackpotLimits([...prizes]);
+		this.drawAll();
+	}
+
+	/** One field says it all: so many rows win everything. */
+	setJackpotLimit(count: number) {
+		this.setJackpots([{ count, percentage: 100 }]);
+	}
+
 	addJackpotPrize(prize: JackpotPrize) {
-		this.jackpotPrizes = [...this.jackpotPrizes, { ...prize }];
-		this.render();
+		this.setJackpots([...this.jackpotPrizes, { ...prize }]);
 	}
 
 	removeJackpotPrize(prize: JackpotPrize) {
-		this.jackpotPrizes = this.jackpotPrizes.filter((one) => one !== prize);
-		this.render();
+		this.setJackpots(this.jackpotPrizes.filter((one) => one !== prize));
 	}
 
 	calculateJackPotLimits(prizes: JackpotPrize[]) {

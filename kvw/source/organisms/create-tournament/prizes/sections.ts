@@ -283,9 +283,7 @@ function shares(form: Prizes, tournament: Draft): Child {
 		number(form, "jackpot_limit", {
 			name: "jackpot_limit",
 			value: tournament.jackpotLimit,
-			take: (value) => {
-				tournament.jackpotLimit = value;
-			},
+			take: (value) => form.setJackpotLimit(value),
 		})
 	);
 }
