@@ -337,6 +337,7 @@ export default resource({
 			call.only("admin");
 			const tournament = call.world.game.tournaments.need(call.id);
 			close(call.world, tournament, call.account);
+			return { tournament };
 		},
 	},
 });

@@ -175,3 +175,15 @@ test("closes a tournament once, and doesn't guess what became of a lost answer",
 	expect([second, fourth]).toEqual([first, third]);
 	expect(third).not.toBe(first);
 });
+
+test("a jackpot that nobody has won is called off, and says so", async () => {
+	const desk = await open();
+	confirm = () => ({ tournament: { id: sixes.id, status: "cancelled" } });
+	all(desk, ".action kv-button")[0]?.click();
+	await vi.waitFor(() =>
+		expect(toasts()).toEqual([
+			expect.stringMatching(/^Sunday Sixes is called off: .* his money back/),
+		]),
+	);
+	sixes.status = "pending_confirmation";
+});

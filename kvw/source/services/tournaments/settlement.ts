@@ -58,7 +58,10 @@ export abstract class SettlementList extends ComponentElement {
 		});
 		if (is === "done") {
 			this.tournaments = this.tournaments.filter((one) => one !== tournament);
-			notify(t(done, tournament), { level: "success", timeout: TOAST });
+			// So ends a jackpot that nobody has won.
+			const isOff = tournament.status === "cancelled";
+			const text = isOff ? "@confirm_tournaments.called_off" : done;
+			notify(t(text, tournament), { level: "success", timeout: TOAST });
 		}
 		// Somebody else may have been first.
 		if (is === "refused") await this.list.again();
