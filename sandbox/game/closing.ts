@@ -53,6 +53,7 @@ export function close(
 	}
 	const { game } = world;
 	if (tournament.$isDoubtful) redistribute(world, tournament);
+	tournament.winnerDeclaredAt = world.clock.time();
 	tournament.details.confirmed_by = admin?.username;
 	tournament.details.confirmed_id = admin?.id;
 	const teams = teamsIn(world, tournament);
@@ -62,7 +63,6 @@ export function close(
 		return;
 	}
 	tournament.status = "closed";
-	tournament.winnerDeclaredAt = world.clock.time();
 	for (const team of teams) {
 		payOut(world, team);
 		if (!team.payout) continue;

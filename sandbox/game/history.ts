@@ -4,6 +4,7 @@ import { groupBy, sortBy } from "../frame/lists";
 import type { FantasyTeam } from "./fantasy-teams";
 import { sportOf } from "./game-types";
 import type { MatchCollection } from "./match-collections";
+import { isFree } from "./prizes";
 import type { Tournament, TournamentStatus } from "./tournaments";
 
 /** An entry with what the history shows of it. */
@@ -84,8 +85,15 @@ const columns: Record<string, (row: Played) => string | number> = {
 	name: ({ tournament }) => tournament.name ?? "",
 };
 
-/** As the rows show it: the buy-in with its rake. */
-const cost = ({ tournament }: Played) => tournament.buyIn + tournament.rake;
+/** How often an entry pays its tournament's price. */
+const times = ({ team, tournament }: Played) =>
+	isFree(tournament) ? 0 : (team.$combinations ?? 1);
+
+const buyIn = (row: Played) => times(row) * row.tournament.buyIn;
+
+const rake = (row: Played) => times(row) * row.tournament.rake;
+
+const cost = (row: Played) => buyIn(row) + rake(row);
 
 const isClosed = ({ tournament }: Played) => tournament.status === "closed";
 
@@ -142,8 +150,8 @@ export function figures(call: Call): object {
 		tournamentsCount: new Set(closed.map((row) => row.tournament)).size,
 		payoutsCount: winners.length,
 		itm: closed.length ? winners.length / closed.length : 0,
-		totalBuyIn: sum(closed, ({ tournament }) => tournament.buyIn),
-		totalRake: sum(closed, ({ tournament }) => tournament.rake),
+		totalBuyIn: sum(closed, buyIn),
+		totalRake: sum(closed, rake),
 		totalPayout: sum(closed, won),
 		rois: [...days]
 			.map(([day, those]) => ({

@@ -328,8 +328,10 @@ export default resource({
 					Object.assign(tournament, { [name]: sent[name] });
 				}
 			}
-			recount(call.world, tournament);
-			redistribute(call.world, tournament);
+			if (tournament.guaranteedPrizePoolAmount !== amount) {
+				recount(call.world, tournament);
+				redistribute(call.world, tournament);
+			}
 			return { tournament };
 		},
 		"DELETE :id": (call) => callOff(call.world, managed(call)),

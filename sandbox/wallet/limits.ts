@@ -109,5 +109,6 @@ export function keepLimit(world: World, payer: Payer, cost: number): void {
 		if (one.type === "debit") used += one.amount;
 		else if (limit.type === "loss") used -= one.amount;
 	}
-	if (used > limit.amount) refuse("user.limit_reached");
+	// What is less than a cent comes of adding fractions up.
+	if (used - limit.amount > 0.001) refuse("user.limit_reached");
 }

@@ -1,5 +1,6 @@
 import type { Role } from "../auth/accounts";
 import { resource } from "../frame/part";
+import { cents } from "./bets";
 import { removeLimit, setLimit } from "./limits";
 
 /** How far the check of somebody's identity has come. */
@@ -66,10 +67,12 @@ export default resource({
 	show: (payer, { wallet }) => ({
 		...payer,
 		withdrawalsInfo: payer.withdrawalsInfo ?? { dailyLimitReached: false },
-		inPlay: wallet.bets
-			.where("userId", payer.id)
-			.filter((bet) => bet.status === "pending")
-			.reduce((sum, bet) => sum + bet.$stake, 0),
+		inPlay: cents(
+			wallet.bets
+				.where("userId", payer.id)
+				.filter((bet) => bet.status === "pending")
+				.reduce((sum, bet) => sum + bet.$stake, 0),
+		),
 	}),
 	calls: {
 		"PATCH :id": (call) => {
