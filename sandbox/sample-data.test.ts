@@ -11,6 +11,7 @@ import { isLegal } from "./game/line-ups";
 import { newestPrices } from "./sports/season-prices";
 import { type Services, start } from "./start";
 import { call } from "./testing";
+import { betFor } from "./wallet/bets";
 
 let services: Services;
 beforeAll(async () => {
@@ -73,6 +74,14 @@ test("times are times, and ids are numbers above 0", () => {
 	expect([...wrong]).toEqual([]);
 });
 
+/** What an entry has brought into its owner's wallet. */
+function paidTo({ id }: FantasyTeam): number {
+	const { world } = services;
+	const stake = betFor(world, "fantasy", id);
+	const rows = world.wallet.transactions.where("betId", stake?.id ?? 0);
+	return rows.find(({ kind }) => kind === "distribute")?.amount ?? 0;
+}
+
 test("each tournament can be entered, has legal teams and pays what it has", () => {
 	const { world } = services;
 	const { game } = world;
@@ -84,8 +93,11 @@ test("each tournament can be entered, has legal teams and pays what it has", () 
 		expect(tournament.fantasyTeamsCount).toBe(teams.length);
 		const paid = teams.reduce((sum, team) => sum + team.payout, 0);
 		expect(paid, `${id} pays more than it has`).toBeLessThanOrEqual(
-			prizePoolAmount + tournament.buyIn + 0.01,
+			prizePoolAmount + 0.001,
 		);
+		if (status === "closed")
+			for (const team of teams)
+				expect(paidTo(team), `${team.id} in ${id}`).toBe(team.payout);
 		if (type !== "fantasy" || status !== "waiting") continue;
 		const players = candidates(world, tournament, collection.gameweeks[0] ?? 1);
 		for (const team of teams.slice(0, 5)) {
