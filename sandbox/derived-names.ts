@@ -45,7 +45,7 @@ export const derivedNames: Record<"game" | "wallet", Record<string, string>> = {
 		seasonPrice: "tax taxedPrice",
 		tournamentTicket: "isValidFor",
 		tournament:
-			"gameweeks realMatches seasons gameweekBadge viewableGameweek currentGameweek editableGameweek startTime endTime registrationTime matchInCollections realPlayerMatchStats sport positions listPositions hasTeams minPlayers maxPlayers maxTotal fieldPlayers priceContext captainBonus hasTransferPenalty currentStage editableStage cost totalCost rakeType rakeFraction rakeDynamic rakeSubtractive prizePool prizePoolDynamic missedGuarantee prizeDistribution satelliteTickets hasPrizes prizeText prizesGrouped placesLeft entriesPerUser isRegistrationOpen isLateEntryOpen closingTime relevantTime progress isPinned leagueNames isComposite isDummy isGuessScore userTeams",
+			"gameweeks realMatches seasons gameweekBadge viewableGameweek currentGameweek editableGameweek startTime endTime registrationTime matchInCollections realPlayerMatchStats sport positions listPositions hasTeams minPlayers maxPlayers maxTotal fieldPlayers priceContext captainBonus hasTransferPenalty currentStage editableStage cost totalCost rakeType rakeFraction rakeDynamic rakeSubtractive prizePool prizePoolDynamic missedGuarantee prizeDistribution satelliteTickets hasPrizes prizeText prizesGrouped placesLeft entriesPerUser isRegistrationOpen isLateEntryOpen isClosed closingTime relevantTime progress isPinned leagueNames isComposite isDummy isForecast isGuessScore userTeams",
 		user: "displayName fullName isAdmin isAffiliate isAtLeastTester",
 		whiteLabel: "displayName savedTeamsOnly",
 		whiteLabelSeason: "league sport",

@@ -417,20 +417,29 @@ export class Tournament extends Resource {
 		return this.status === "waiting" && !isOver;
 	}
 
+	/** The last round for which late entries are taken, if any are. Nobody forecasts what has begun. */
+	private get lastLateRound(): number {
+		if (this.isForecast) return 0;
+		return this.lateJoin || this.details?.late_join || 0;
+	}
+
 	/** Whether entries are taken for the rounds that are left. */
 	get isLateEntryOpen(): boolean {
-		const { editableGameweek, lateJoin, status } = this;
+		const { editableGameweek, lastLateRound, status } = this;
 		const isOn = status === "waiting" || status === "in_progress";
-		return Boolean(
-			isOn && lateJoin && editableGameweek && editableGameweek <= lateJoin,
-		);
+		return isOn && !!editableGameweek && editableGameweek <= lastLateRound;
+	}
+
+	/** Whether it takes no more entries. One that doesn't tell its status may still do. */
+	get isClosed(): boolean {
+		const isOpen = this.isRegistrationOpen || this.isLateEntryOpen;
+		return Boolean(this.status) && !isOpen;
 	}
 
 	/** When the last entries are taken: at the start, or with late entry when its last round begins. */
 	get closingTime(): Dayjs | undefined {
-		const lastRound = this.lateJoin || this.details?.late_join || 0;
 		const { startTimes } = this.matchCollection ?? {};
-		return startTimes?.[lastRound] ?? this.registrationTime;
+		return startTimes?.[this.lastLateRound] ?? this.registrationTime;
 	}
 
 	// --- time --------------------------------------------------------------------------------
@@ -565,6 +574,11 @@ export class Tournament extends Resource {
 
 	get isDummy(): boolean {
 		return Boolean(this.dummy ?? this.details?.dummy);
+	}
+
+	/** Whether entries foretell something instead of having a line-up. */
+	get isForecast(): boolean {
+		return this.type === "prediction" || this.type === "pickem";
 	}
 
 	/** Whether the game is to guess the scores of matches. */

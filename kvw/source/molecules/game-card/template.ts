@@ -69,18 +69,16 @@ const stages = (card: GameCard): Child =>
 	);
 
 function addButton(card: GameCard, tournament: Tournament): VNode {
-	const { type } = tournament;
-	const isPrediction = type === "prediction";
-	const hasLineUp = !isPrediction && type !== "pickem";
+	const { isForecast, type } = tournament;
 	return $(
 		"kv-button",
 		{
 			class: "small detail",
 			accent: true,
-			href: hasLineUp ? card.participateLink : entryLink(tournament),
+			href: isForecast ? entryLink(tournament) : card.participateLink,
 			"(click)": (event) => event.stopPropagation(),
 		},
-		[card.t(isPrediction ? "add_new_prediction" : "add_team")],
+		[card.t(type === "prediction" ? "add_new_prediction" : "add_team")],
 	);
 }
 

@@ -53,9 +53,8 @@ export const figureOf = (column: Column, row: Row, isOwn: boolean): Value =>
 /** The columns that say something in this tournament. */
 export function columnsOf(tournament?: Tournament): Column[] {
 	if (!tournament) return [];
-	const { hasTransferPenalty, isComposite, stages, type } = tournament;
-	// Forecasts and pick'em are played without players.
-	const hasPlayers = type !== "prediction" && type !== "pickem";
+	const { hasTransferPenalty, isComposite, isForecast, stages } = tournament;
+	const hasPlayers = !isForecast;
 	const applies: Partial<Record<Column, boolean>> = {
 		finished: hasPlayers,
 		active: hasPlayers,

@@ -189,11 +189,8 @@ export class Congrats extends ComponentElement {
 
 	/** Whether others can still enter. */
 	canParticipate(tournament: Tournament): boolean {
-		const { isLateEntryOpen, isRegistrationOpen, placesLeft, suspended } =
-			tournament;
-		return (
-			!suspended && (isRegistrationOpen || isLateEntryOpen) && placesLeft > 0
-		);
+		const { isClosed, placesLeft, suspended } = tournament;
+		return !suspended && !isClosed && placesLeft > 0;
 	}
 
 	formatPrice(membership: RealTeamMembership): string | undefined {

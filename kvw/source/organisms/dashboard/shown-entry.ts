@@ -43,15 +43,7 @@ export abstract class ShownEntry extends ComponentElement {
 	get canShare(): boolean {
 		const { tournament } = this.shown;
 		if (!tournament || tournament.sport === "cycling_vm") return false;
-		const { details, editableGameweek, status } = tournament;
-		if (status === "waiting") return true;
-		const lastRound = details?.late_join;
-		return Boolean(
-			status === "in_progress" &&
-				lastRound &&
-				editableGameweek &&
-				lastRound >= editableGameweek,
-		);
+		return tournament.status === "waiting" || tournament.isLateEntryOpen;
 	}
 
 	get canChat(): boolean {

@@ -15,7 +15,7 @@ import { SmallTask, Task } from "../../services/loading/task";
 import { hasEnded, signedIn } from "../../services/network/login-token";
 import pickem, { type PickemSplit } from "../../services/pickem-calculation";
 import { type Translate, Translation } from "../../services/texts/translation";
-import { Closing, isClosed } from "../../services/tournaments/closing";
+import { Closing } from "../../services/tournaments/closing";
 import "../../atoms/accordion/accordion";
 import "../../atoms/action-bar/action-bar";
 import "../../atoms/button/button";
@@ -175,7 +175,7 @@ export class PickemGames extends ComponentElement {
 
 	/** Whether it takes no more tickets. */
 	get isClosed(): boolean {
-		return isClosed(this.tournament);
+		return Boolean(this.tournament?.isClosed);
 	}
 
 	get canSubmit(): boolean {

@@ -14,7 +14,7 @@ import { hasEnded, signedIn } from "../../services/network/login-token";
 import { hasFocus } from "../../services/overlays/focus";
 import { modal } from "../../services/overlays/modal";
 import { Translation } from "../../services/texts/translation";
-import { Closing, isClosed } from "../../services/tournaments/closing";
+import { Closing } from "../../services/tournaments/closing";
 import "../../atoms/accordion/accordion";
 import "../../atoms/action-bar/action-bar";
 import "../../atoms/bubble/bubble";
@@ -191,7 +191,7 @@ export class PredictionGames extends ForecastBuilder {
 	}
 
 	get isClosed(): boolean {
-		return isClosed(this.tournament);
+		return Boolean(this.tournament?.isClosed);
 	}
 
 	// --- steps -------------------------------------------------------------------------------

@@ -4,12 +4,6 @@ import { failureKey } from "../../services/network/failure";
 /** The failure of a tournament that takes no more entries, or no more changes. */
 export const CLOSED = "tournament.closed";
 
-/** Whether it takes no more entries. One that doesn't tell its status may still do. */
-export const isClosed = (tournament: Tournament) =>
-	Boolean(tournament.status) &&
-	!tournament.isRegistrationOpen &&
-	!tournament.isLateEntryOpen;
-
 /** Of a round that has started, the server says that the next one takes the changes: the last has none. */
 export const withoutNext = (error: unknown, tournament?: Tournament) =>
 	failureKey(error) === "gameweek.started" && !tournament?.editableGameweek

@@ -52,7 +52,7 @@ import "../../molecules/tournament-info-small/tournament-info-small";
 import type { PlayerFilter } from "../player-table/filter";
 import "../player-table/player-table";
 import { AutoFill } from "./auto-fill";
-import { CLOSED, isClosed, withoutNext } from "./closing";
+import { CLOSED, withoutNext } from "./closing";
 import { type Draft, discard, editDraft, newDraft, standing } from "./draft";
 import { askEntryCode } from "./entry-code";
 import { LineUpBuilder, type Stored } from "./line-up";
@@ -283,7 +283,7 @@ export class TeamCreation extends LineUpBuilder {
 				? tournament && newDraft(tournament)
 				: editDraft(answer);
 			if (!draft) throw { message: "fantasy_team.not_found" };
-			if (isNew && isClosed(draft.tournament)) {
+			if (isNew && draft.tournament.isClosed) {
 				discard(draft);
 				throw { message: CLOSED };
 			}
@@ -360,7 +360,7 @@ export class TeamCreation extends LineUpBuilder {
 		if (Number.isNaN(left)) return;
 		this.#after(Math.min(Math.max(left, SECOND), HOUR), "closing", () => {
 			if (this.tournament !== tournament || this.isSaved) return;
-			if (!isClosed(tournament) || this.#busy.has("submit")) {
+			if (!tournament.isClosed || this.#busy.has("submit")) {
 				this.#awaitClosing(tournament);
 				return;
 			}

@@ -23,7 +23,7 @@ export function canEnter(visitor: Visitor, tournament: Tournament): boolean {
 	if (suspended || isDummy || outsiders.includes(visitor.userRole))
 		return false;
 	return (
-		(tournament.isRegistrationOpen || tournament.isLateEntryOpen) &&
+		!tournament.isClosed &&
 		placesLeft > 0 &&
 		teamsIn(visitor, tournament).length < entriesPerUser
 	);

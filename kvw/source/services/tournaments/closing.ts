@@ -6,10 +6,6 @@ import { serverNow } from "../network/server-time";
 const SECOND = 1000;
 const HOUR = 3600 * SECOND;
 
-/** Whether it takes no more entries, and no changes. One that doesn't tell its status may still do. */
-export const isClosed = (tournament?: Tournament): boolean =>
-	Boolean(tournament?.status) && !tournament?.isRegistrationOpen;
-
 interface Entrance extends ComponentElement {
 	tournament: Tournament | undefined;
 }
@@ -24,7 +20,7 @@ export class Closing {
 		this.end();
 		const { tournament } = this.element;
 		const left = Number(tournament?.registrationTime) - serverNow();
-		if (isClosed(tournament) || Number.isNaN(left)) return;
+		if (tournament?.isClosed || Number.isNaN(left)) return;
 		this.#timer = setTimeout(
 			() => {
 				this.watch();
