@@ -22,8 +22,7 @@ export async function entryAddress(share = ""): Promise<string> {
 		tournament?.type === "fantasy" || tournament?.type === "dreamteam";
 	try {
 		if (!isKnown) await tournament?.load();
-		if (tournament?.isForecast)
-			return entryLink(tournament);
+		if (tournament?.isForecast) return entryLink(tournament);
 	} catch {
 		// The team builder says why there is none.
 	}

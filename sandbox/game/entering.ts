@@ -9,7 +9,7 @@ import { payBack } from "./closing";
 import { storeLineUp } from "./fantasy-player-collections";
 import { playersOf } from "./fantasy-players";
 import type { FantasyTeam } from "./fantasy-teams";
-import { forget } from "./forecasts";
+import { forget, isForecast } from "./forecasts";
 import { stageOf } from "./gameweeks";
 import { isLegal, type Pick, picksOf, type SentLineUp } from "./line-ups";
 import { invited, isFull, isInvited, isOffered } from "./lobby";
@@ -31,9 +31,11 @@ function openingRound(
 	const { status, suspended, lateJoin, maxFantasyTeams } = tournament;
 	const collection = game.matchCollections.need(tournament.matchCollectionId);
 	const round = editableRound(world, collection);
+	// Nobody forecasts what has begun.
+	const lastRound = isForecast(tournament) ? 0 : (lateJoin ?? 0);
 	const isOpen =
 		(status === "waiting" && round === collection.gameweeks[0]) ||
-		(status === "in_progress" && (round ?? 0) <= (lateJoin ?? 0));
+		(status === "in_progress" && (round ?? 0) <= lastRound);
 	if (suspended || !round || !isOpen) return refuse("tournament.closed");
 	const teams = game.fantasyTeams.where("tournamentId", tournament.id);
 	if (maxFantasyTeams && teams.length >= maxFantasyTeams) {
@@ -237,7 +239,7 @@ function lineUp(
 	players: Map<number, Candidate>,
 	chosen: readonly Pick[],
 ): { picks: Pick[]; funds: number } {
-	if (!isLegal(tournament, chosen, players)) {
+	if (isForecast(tournament) || !isLegal(tournament, chosen, players)) {
 		refuse("fantasy_team.invalid_lineup");
 	}
 	const funds = tenths(tournament.budget - costOf(chosen, players));

@@ -8,7 +8,7 @@ import type { Prediction } from "./predictions";
 import type { Tournament } from "./tournaments";
 
 /** Whether entries foretell something instead of having a line-up. */
-export const isForecast = ({ type }: Tournament): boolean =>
+export const isForecast = ({ type }: Pick<Tournament, "type">): boolean =>
 	type === "prediction" || type === "pickem";
 
 type Foretold = Omit<Prediction, "id" | "fantasyTeamId" | "tournamentId">;

@@ -2,6 +2,7 @@ import { type GameType, gameTypes, largestBench } from "../../kelvane-rules";
 import type { Call } from "../frame/call";
 import { refuse } from "../frame/refusal";
 import { cents } from "../wallet/bets";
+import { isForecast } from "./forecasts";
 import { sportOf } from "./game-types";
 import { rakeFor } from "./offering";
 import type { Tournament } from "./tournaments";
@@ -178,7 +179,8 @@ export function readTournament(
 		maxTransfersTotal: total < 0 ? null : total,
 		maxFantasyTeams,
 		maxFantasyTeamsPerUser: whole(sent.maxFantasyTeamsPerUser),
-		lateJoin: whole(sent.lateJoin) || null,
+		// Nobody forecasts what has begun.
+		lateJoin: isForecast({ type }) ? null : whole(sent.lateJoin) || null,
 		chatEnabled: sent.chatEnabled === true,
 		dummy: sent.dummy === true,
 		copies: Math.min(1000, Math.max(1, whole(sent.copies, 1))),

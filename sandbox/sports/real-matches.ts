@@ -1,5 +1,6 @@
 import type { Call } from "../frame/call";
 import { resource } from "../frame/part";
+import type { World } from "../frame/world";
 import { currentRound, matchesIn } from "../game/match-collections";
 import { forecastShares } from "../game/shares";
 import type { Details } from "./play/script";
@@ -43,6 +44,17 @@ declare module "../frame/records" {
 	}
 }
 
+/** Whether players of a match have a price for its round alone: those of far rounds get theirs later. */
+function isPriced({ game }: World, seasonId: number) {
+	const priced = new Set(
+		game.gameweekPrices
+			.where("seasonId", seasonId)
+			.map(({ gameweek, realTeamId }) => `${gameweek} ${realTeamId}`),
+	);
+	return ({ gameweek, realTeamIds }: RealMatch): boolean =>
+		realTeamIds.some((id) => priced.has(`${gameweek} ${id}`));
+}
+
 /** The matches of a season or tournament, and its current round. */
 function scope(call: Call): {
 	matches: RealMatch[];
@@ -72,13 +84,17 @@ function scope(call: Call): {
 	const season = game.seasons.need(call.number("season_id"));
 	const currentGameweek = roundNow(world, season);
 	const asked = round ?? (pending ? undefined : currentGameweek);
+	const matches = game.realMatches
+		.where("seasonId", season.id)
+		.filter(
+			(match) =>
+				(asked === undefined || match.gameweek === asked) && fits(match),
+		);
+	const isForOneRound = call.text("price_context") === "gameweek";
 	return {
-		matches: game.realMatches
-			.where("seasonId", season.id)
-			.filter(
-				(match) =>
-					(asked === undefined || match.gameweek === asked) && fits(match),
-			),
+		matches: isForOneRound
+			? matches.filter(isPriced(world, season.id))
+			: matches,
 		currentGameweek,
 		seasonIds: [season.id],
 	};

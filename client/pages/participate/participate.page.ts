@@ -25,6 +25,7 @@ import { current, stayAsGuest, subscribe } from "../../services/auth.service";
 import { followTour } from "../../services/follow-tour";
 import footer from "../../services/footer.service";
 import { invitationIn, tournamentIn } from "../../services/invitation";
+import { leadToEntry } from "../../services/lead-to-entry";
 import { ensureUser } from "../../services/login.service";
 import urlRouter from "../../services/url-router";
 import template from "./template";
@@ -84,6 +85,7 @@ export class ParticipatePage extends ComponentElement {
 		window.scrollTo(0, 0);
 		this.whileAttached(subscribe(() => this.render()));
 		this.whileAttached(stayAsGuest(() => this.render()));
+		leadToEntry(this, "fantasy", "dreamteam");
 		emitter.emit("team:new", { share: this.share });
 		footer.hide();
 		followTour(this);

@@ -15,6 +15,7 @@ import {
 import Page from "../../page";
 import { stayAsGuest } from "../../services/auth.service";
 import { heading } from "../../services/heading";
+import { leadToEntry } from "../../services/lead-to-entry";
 import { lobbyAddress } from "../../services/lobby-address";
 import { ensureUser } from "../../services/login.service";
 import urlRouter from "../../services/url-router";
@@ -42,6 +43,7 @@ export class PickemPage extends ComponentElement {
 
 	override attached() {
 		this.whileAttached(stayAsGuest(() => this.render()));
+		leadToEntry(this, "pickem");
 	}
 
 	async loginAndSubmit({ component }: { component: PickemGames }) {

@@ -23,6 +23,7 @@ import { views } from "../../middleware/render";
 import Page from "../../page";
 import { current, stayAsGuest, subscribe } from "../../services/auth.service";
 import footer from "../../services/footer.service";
+import { leadToEntry } from "../../services/lead-to-entry";
 import { ensureUser } from "../../services/login.service";
 import urlRouter from "../../services/url-router";
 import template from "./template";
@@ -81,6 +82,7 @@ export class PredictionsPage extends ComponentElement {
 		this.listen(window, "pagehide", () => this.#keepLatest());
 		this.whileAttached(subscribe(() => this.render()));
 		this.whileAttached(stayAsGuest(() => this.render()));
+		leadToEntry(this, "prediction");
 		footer.hide();
 	}
 

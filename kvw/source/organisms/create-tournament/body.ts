@@ -71,14 +71,11 @@ export function pickemCollections(
 
 /** The tournament without what the form doesn't show any more. */
 function tournamentOf(form: CreateTournament): object {
-	const { hasRounds, hasWildcards, tournament } = form;
-	const sent = { ...tournament?.toJSON() };
-	if (!hasWildcards) sent.wildcardsAttributes = [];
-	if (!hasRounds) {
-		delete sent.lateJoin;
-		delete sent.lateJoinPoints;
-	}
-	return sent;
+	const sent = { ...form.tournament?.toJSON() };
+	if (form.hasLineUps) return sent;
+	delete sent.lateJoin;
+	delete sent.lateJoinPoints;
+	return { ...sent, wildcardsAttributes: [] };
 }
 
 export function bodyOf(form: CreateTournament): Body {

@@ -34,6 +34,7 @@ import "../questions-create/questions-create";
 import type { PickemType, PlayerRows } from "./body";
 import type { Draft } from "./draft";
 import { affiliateValues, newTournament } from "./flavours";
+import { type Missing, missingIn } from "./missing";
 import { Options } from "./options/options";
 import { type PredictionRow, PredictionRows } from "./prediction-rows";
 import {
@@ -364,17 +365,8 @@ export class CreateTournament extends Options {
 		return this.isSaving || this.start.state !== "loaded";
 	}
 
-	/** What has to be chosen before the tournament can be made. */
-	get missing(): "matches" | "rounds" | "questions" | "answers" | undefined {
-		const { headToHead, priceContext, selectedGameweeks } = this;
-		const [first] = selectedGameweeks;
-		const isLong = priceContext === "season" && !headToHead;
-		if (!first || first.gameweek === "") return "matches";
-		if (isLong && !this.hasRounds) return "rounds";
-		if (!this.hasQuestions) return undefined;
-		const { questions = [] } = this.tournament ?? {};
-		if (this.guessScore && !questions.length) return "questions";
-		return questions.every(({ isClear }) => isClear) ? undefined : "answers";
+	get missing(): Missing | undefined {
+		return missingIn(this);
 	}
 
 	get canSubmit(): boolean {

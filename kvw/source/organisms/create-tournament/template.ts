@@ -3,6 +3,7 @@ import { taskFailure } from "../../services/loading/task";
 import type { CreateTournament } from "./create-tournament";
 import type { Draft } from "./draft";
 import { matches } from "./matches";
+import { places } from "./missing";
 import {
 	access,
 	campaign,
@@ -126,8 +127,8 @@ function sectionsOf(form: CreateTournament): Section[] {
 			headToHead && duelTypes(form),
 			settings(form),
 			headToHead && copies(form, tournament),
-			form.hasRounds && lateJoin(form, tournament),
-			form.hasWildcards && wildcards(form, tournament),
+			form.hasLineUps && lateJoin(form, tournament),
+			form.hasLineUps && wildcards(form, tournament),
 		]),
 		section(
 			"questions",
@@ -175,12 +176,11 @@ const list = (form: CreateTournament, sections: readonly Section[]): Child =>
 
 /** What it costs to enter, and the button. A pick'em is made by the button below its rows. */
 function total(form: CreateTournament, tournament: Draft): Child {
-	const { isBusy, missing, predictions, t } = form;
+	const { isBusy, leastPlayersPerTeam, missing, predictions, t } = form;
 	// A press on a disabled button meets the bar behind it: people want to know what is missing.
 	const explain = ({ currentTarget, target }: Event) => {
 		if (!missing || target !== currentTarget) return;
-		const isAsked = missing === "questions" || missing === "answers";
-		form.reading.go(isAsked ? "questions" : "matches");
+		form.reading.go(places[missing]);
 	};
 	return $("aside", {}, [
 		$("kv-action-bar", { class: "card total", "(click)": explain }, [
@@ -188,7 +188,10 @@ function total(form: CreateTournament, tournament: Draft): Child {
 				$("span", {}, [t("total")]),
 				$("b", { class: "amount" }, [form.money(tournament.totalCost)]),
 			]),
-			missing && $("p", { class: "why" }, [t(`missing.${missing}`)]),
+			missing &&
+				$("p", { class: "why" }, [
+					t(`missing.${missing}`, { players: leastPlayersPerTeam }),
+				]),
 			$(
 				"kv-button",
 				{

@@ -3,8 +3,7 @@ import { $, type Child, type VNode } from "../../lib/template";
 import type { PickemCollection } from "../../models/pickem-collection";
 import type { Tournament } from "../../models/tournament";
 import { show, taskFailure } from "../../services/loading/task";
-import { failureKey } from "../../services/network/failure";
-import { isMissing } from "../../services/network/request";
+import { deadEnd, isUnknownGame } from "../../services/tournaments/dead-end";
 import { boxes } from "./boxes";
 import { checklist, nextStep } from "./checklist";
 import type { PickemGames } from "./pickem-games";
@@ -197,19 +196,6 @@ const sidePanels = (game: PickemGames, tournament: Tournament): VNode =>
 		),
 	);
 
-/** There is nothing to pick here, but elsewhere. */
-const deadEnd = (game: PickemGames, text: string): VNode =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		$("p", {}, [game.t(text)]),
-		$("kv-button", { primary: true, href: game.link("tournaments") }, [
-			game.t("@navigation.tournaments"),
-		]),
-	]);
-
-const isUnknown = (failure: unknown): boolean =>
-	isMissing(failure) || failureKey(failure) === "tournament.not_found";
-
 /** What is picked stays as it is while the ticket is on its way. */
 const picking = (
 	game: PickemGames,
@@ -225,7 +211,7 @@ const picking = (
 
 export default (game: PickemGames) => {
 	const { isClosed, tournament } = game;
-	if (isUnknown(game.rows.failure))
+	if (isUnknownGame(game.rows.failure))
 		return [$("style", {}, [css]), deadEnd(game, "no_such_game")];
 	return [
 		$("style", {}, [css]),

@@ -6,6 +6,7 @@ import type { Question } from "../../models/question";
 import type { Tournament } from "../../models/tournament";
 import { A_WHILE, notify } from "../../services/overlays/notify";
 import type { Translate } from "../../services/texts/translation";
+import { canComplete } from "./can-complete";
 import { type Forecast, type SaveBody, serializeData } from "./forecast";
 import { type Group, groupsOf, withScoreOf } from "./groups";
 import { type ForecastMatch, fill as fillScores, type } from "./matches";
@@ -214,7 +215,10 @@ export abstract class ForecastBuilder extends ComponentElement {
 		this.#isWarned = false;
 	}
 
+	/** None when nobody could complete them all. */
 	#buildSteps(): Step[] {
+		const { realMatches, tournament } = this;
+		if (!tournament || !canComplete(realMatches, tournament)) return [];
 		const titles: (StepTitle | false)[] = [
 			this.groupStage.length > 0 &&
 				(this.pointsForTablePosition ? "groupstage" : "quarterfinal"),

@@ -44,6 +44,8 @@ export async function load(
 		entry && loadViewer(),
 	]);
 	complete(own, "tournament");
+	if (tournament.type !== "prediction")
+		throw { message: "tournament.not_found" };
 	complete(matches, "realMatches");
 	const owner = entry?.userId;
 	const isForeign = owner !== undefined && owner !== viewer?.user?.id;

@@ -20,7 +20,7 @@ const NOTHING: Score = [null, null];
 
 /** A copy of each match of a collection, in its order. They stand in no list, so that nobody else sees them. */
 export const forecastMatches = (
-	entries: readonly MatchInCollection[],
+	entries: readonly Pick<MatchInCollection, "gameweek" | "realMatch">[],
 ): ForecastMatch[] =>
 	entries.flatMap(({ gameweek, realMatch }) =>
 		realMatch

@@ -178,7 +178,9 @@ export class PredictionGames extends ForecastBuilder {
 		this.predictionStats = shares;
 		// What a link says goes before what is saved.
 		const forecast = deSerializeData(Token.decode(this.token)) ?? saved;
-		const matches = forecastMatches(tournament?.matchInCollections ?? []);
+		const { isGuessScore, matchInCollections = [] } = tournament ?? {};
+		// Who answers questions about a cup's match has its groups to forecast elsewhere.
+		const matches = isGuessScore ? [] : forecastMatches(matchInCollections);
 		this.begin(matches, questions, forecast);
 		if (saved) this.emit("select:tournament", { tournament, team });
 		this.#closing.watch();
@@ -190,8 +192,12 @@ export class PredictionGames extends ForecastBuilder {
 		this.#subject = this.#wanted;
 	}
 
-	get isClosed(): boolean {
-		return Boolean(this.tournament?.isClosed);
+	/** What keeps everybody from entering, if anything does, as the key of a text. */
+	get obstacle(): string | undefined {
+		// Nobody should forecast a whole cup before he learns that it has begun.
+		if (this.tournament?.isClosed) return "@tournament.closed";
+		const isEmpty = this.start.answer && !this.predictionSteps.length;
+		return isEmpty ? "nothing_to_forecast" : undefined;
 	}
 
 	// --- steps -------------------------------------------------------------------------------
@@ -305,7 +311,7 @@ export class PredictionGames extends ForecastBuilder {
 
 	get canSubmit(): boolean {
 		return (
-			Boolean(this.start.answer) && !this.isClosed && this.validateAllSteps
+			Boolean(this.start.answer) && !this.obstacle && this.validateAllSteps
 		);
 	}
 

@@ -1,6 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import { config } from "../../services/config";
 import { show } from "../../services/loading/task";
+import { deadEnd, isUnknownGame } from "../../services/tournaments/dead-end";
 import type { StepTitle } from "./forecast-builder";
 import type { PredictionGames } from "./prediction-games";
 import { groupStage } from "./screen/group-stage";
@@ -62,22 +63,17 @@ const screens: Record<StepTitle, (wizard: PredictionGames) => Child> = {
 	bonus_questions: bonusQuestions,
 };
 
-/** Nobody should forecast a whole cup before he learns that it has begun. */
-function closed(wizard: PredictionGames): VNode {
-	const { isNew, t, team, tournament } = wizard;
-	const [name, text] = isNew
-		? ["tournaments", "@navigation.tournaments"]
-		: ["predictions-dashboard", "to_dashboard"];
-	const leave = () => config.navigate(wizard.link(name, { team, tournament }));
-	return $("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--warning" }),
-		$("p", {}, [t("@tournament.closed")]),
-		$("kv-button", { primary: true, "(click)": leave }, [t(text)]),
-	]);
+/** Whoever has an entry can follow it. */
+function wayOn(wizard: PredictionGames) {
+	const { isNew, team, tournament } = wizard;
+	if (isNew) return undefined;
+	const address = wizard.link("predictions-dashboard", { team, tournament });
+	return ["to_dashboard", address] as const;
 }
 
 function content(wizard: PredictionGames): Child {
-	if (wizard.isClosed) return closed(wizard);
+	const { obstacle } = wizard;
+	if (obstacle) return deadEnd(wizard, obstacle, wayOn(wizard));
 	if (wizard.tournament?.isGuessScore) return guessScore(wizard);
 	const step = wizard.predictionSteps[wizard.activeStep];
 	return [
@@ -86,11 +82,16 @@ function content(wizard: PredictionGames): Child {
 	];
 }
 
-export default (wizard: PredictionGames) => [
-	$("style", {}, [css]),
-	header(wizard),
-	$("main", { class: { questions: wizard.tournament?.isGuessScore } }, [
-		show(wizard.start, () => content(wizard)),
-	]),
-	sidebar(wizard),
-];
+export default (wizard: PredictionGames) => {
+	const style = $("style", {}, [css]);
+	if (isUnknownGame(wizard.start.failure))
+		return [style, deadEnd(wizard, "no_such_game")];
+	return [
+		style,
+		header(wizard),
+		$("main", { class: { questions: wizard.tournament?.isGuessScore } }, [
+			show(wizard.start, () => content(wizard)),
+		]),
+		sidebar(wizard),
+	];
+};

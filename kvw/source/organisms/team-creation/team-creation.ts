@@ -299,6 +299,7 @@ export class TeamCreation extends LineUpBuilder {
 	async #loadTournament(): Promise<Answer> {
 		if (!this.tournament) throw { message: "tournament.not_found" };
 		const answer = await this.tournament.load();
+		if (this.tournament?.isForecast) throw { message: "tournament.not_found" };
 		this.emit("tournament:loaded");
 		return answer;
 	}

@@ -86,8 +86,9 @@ export abstract class Options extends Prizes {
 		return this.selectedGameweeks.length > 1;
 	}
 
-	get hasWildcards(): boolean {
-		return this.hasRounds && !this.predictions;
+	/** Whether there are line-ups that go on from round to round: nobody changes or adds a forecast later. */
+	get hasLineUps(): boolean {
+		return this.hasRounds && !this.tournament?.isForecast;
 	}
 
 	addWildcard() {

@@ -1,10 +1,12 @@
 import { Form } from "../form";
+import { teamsIn } from "../restore";
 import { type Input, inputs, type Limits, limitsOf, settle } from "./limits";
 import {
 	budgetFor,
 	changeGameType,
 	clubLimit,
 	gameTypesOf,
+	leastPerClub,
 	playerCount,
 	type Squad,
 } from "./squad";
@@ -116,6 +118,12 @@ export abstract class Settings extends Form {
 		return this.tournament ? playerCount(this.tournament) : 0;
 	}
 
+	/** How many players of one real team a squad needs; none as long as nobody knows who plays. */
+	get leastPlayersPerTeam(): number {
+		const teams = teamsIn(this.selectedGameweeks);
+		return this.tournament && teams ? leastPerClub(this.tournament, teams) : 0;
+	}
+
 	/** The game types of the season's sport. */
 	get gameTypes(): string[] {
 		return gameTypesOf(this.season?.sport);
@@ -123,8 +131,14 @@ export abstract class Settings extends Form {
 
 	/** Chooses another game type, if one is given, and works the budget out anew. */
 	updateFormation(choice?: { value?: string | undefined }) {
-		if (this.tournament && choice?.value)
-			changeGameType(this.tournament, choice.value);
+		const { tournament } = this;
+		if (tournament && choice?.value) {
+			changeGameType(tournament, choice.value);
+			tournament.maxPlayersPerTeam = Math.max(
+				Number(tournament.maxPlayersPerTeam),
+				this.leastPlayersPerTeam,
+			);
+		}
 		this.updateBudget();
 		this.render();
 	}

@@ -74,10 +74,14 @@ export function changeGameType(squad: Squad, gameType: string): void {
 	);
 }
 
-/** The most players of one real team, so that the teams that play can fill a squad. */
+/** How many players of one real team there must be room for, so that the teams that play can fill a squad. */
+export const leastPerClub = (squad: Squad, teams: number): number =>
+	Math.ceil(playerCount(squad) / (teams || 1));
+
+/** The most players of one real team, as a tournament begins with it. */
 export const clubLimit = (squad: Squad, teams: number): number =>
 	Math.max(
-		Math.ceil(playerCount(squad) / (teams || 1)),
+		leastPerClub(squad, teams),
 		suggestedPlayersPerTeam[squad.gameType] ?? 0,
 	);
 

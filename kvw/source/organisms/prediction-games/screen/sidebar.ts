@@ -103,16 +103,17 @@ function information(wizard: PredictionGames): VNode {
 
 /** What is still missing, the way to the entry, and what there is to know about the tournament. */
 export function sidebar(wizard: PredictionGames): VNode {
-	const pool = amount(wizard.tournament?.prizePoolAmount);
+	const { obstacle, tournament } = wizard;
+	const pool = amount(tournament?.prizePoolAmount);
 	return $("aside", {}, [
 		$("div", { class: "card finish" }, [
 			$("h2", { class: "title" }, [
 				$("kv-icon", { name: "cups--1" }),
 				`Current Prize pool: ${config.currency}${pool}`,
 			]),
-			!wizard.isClosed && checklist(wizard),
+			!obstacle && checklist(wizard),
 			notice(wizard),
-			submit(wizard),
+			!obstacle && submit(wizard),
 		]),
 		information(wizard),
 	]);

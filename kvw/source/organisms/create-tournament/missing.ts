@@ -1,0 +1,55 @@
+import type { Tournament } from "../../models/tournament";
+import type { MatchGroup } from "../../molecules/edit-fixtures/match-groups";
+import { canComplete } from "../prediction-games/can-complete";
+import { forecastMatches } from "../prediction-games/matches";
+import type { CreateTournament } from "./create-tournament";
+
+/** What can keep a tournament from being made, with the section of the form that it stands in. */
+export const places = {
+	matches: "matches",
+	rounds: "matches",
+	/** Players foretell no scores of a league's matches. */
+	forecast: "matches",
+	/** Nobody could tell who plays in the play-offs. */
+	groups: "matches",
+	/** The clubs that play can't fill a team. */
+	players: "rules",
+	questions: "questions",
+	answers: "questions",
+} as const;
+
+export type Missing = keyof typeof places;
+
+function inForecast(
+	gameweeks: readonly MatchGroup[],
+	tournament: Tournament,
+	hasQuestions: boolean,
+): Missing | undefined {
+	const entries = gameweeks.flatMap(({ gameweek, matches }) =>
+		Object.values(matches)
+			.filter(({ groupStage, playOffStage }) => groupStage || playOffStage)
+			.map((realMatch) => ({ gameweek: Number(gameweek), realMatch })),
+	);
+	if (!canComplete(forecastMatches(entries), tournament)) return "groups";
+	return entries.length > 0 || hasQuestions ? undefined : "forecast";
+}
+
+/** What has to be chosen before the tournament can be made. */
+export function missingIn(form: CreateTournament): Missing | undefined {
+	const { guessScore, headToHead, predictions, priceContext } = form;
+	const { selectedGameweeks, tournament } = form;
+	const [first] = selectedGameweeks;
+	const isLong = priceContext === "season" && !headToHead;
+	if (!tournament || !first || first.gameweek === "") return "matches";
+	if (isLong && !form.hasRounds) return "rounds";
+	if (!tournament.isForecast)
+		return Number(tournament.maxPlayersPerTeam) < form.leastPlayersPerTeam
+			? "players"
+			: undefined;
+	const questions = form.hasQuestions ? tournament.questions : [];
+	if (guessScore && !questions.length) return "questions";
+	if (questions.some(({ isClear }) => !isClear)) return "answers";
+	return predictions
+		? inForecast(selectedGameweeks, tournament, questions.length > 0)
+		: undefined;
+}
