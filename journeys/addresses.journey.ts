@@ -36,12 +36,16 @@ test.describe("Back leads away from an address that has led on by itself:", () =
 		["/login", /\/tournaments/, "anna@example.com"],
 		["/auth/register/anna@example.com", "/signup/confirm/anna@example.com"],
 		["/dashboard/911/811/2", "/predictions-dashboard/911/811"],
+		["/predictions/7/1001", "/participate/1001/new/e30="],
+		["/participate/972/new/e30=", "/pickem/972"],
 	] as const)
 		test(address, async ({ page, signIn, expectFailure }) => {
 			// Nobody has to confirm an address twice.
 			expectFailure("PATCH /auth/confirmations/anna@example.com");
 			// A forecast has no line-up.
 			expectFailure("GET /game/fantasy_teams/811");
+			// A pick'em has no team to build.
+			expectFailure("tournament.not_found");
 			if (email) await signIn(email);
 			await page.goto("/about");
 			await goTo(page, address);

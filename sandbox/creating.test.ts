@@ -259,12 +259,12 @@ test("a game of guessing a score gets its sheet, and its questions are settled b
 		tara,
 		form(
 			{ [match.gameweek]: [match] },
-			{ type: "prediction", predictionType: "question" },
+			{ type: "prediction", predictionType: "question", lateJoin: 12 },
 			{ questions },
 		),
 	);
 	expect(body).toMatchObject({
-		tournament: { details: { predictionType: "question" } },
+		tournament: { lateJoin: null, details: { predictionType: "question" } },
 		predictionRules: [{ round: match.gameweek, result: 0 }],
 		questions: [{ question: "Who wins?", points: 3 }],
 		choices: [{}, {}, {}],

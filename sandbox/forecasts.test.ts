@@ -108,6 +108,7 @@ test("a forecast is paid once, comes back with its winners, and is replaced by a
 	await control("POST clock", { by: 12 * DAY + DAY / 48 });
 	expect(await seen()).toBe(1);
 	const late = await signIn("marcus");
+	services.world.game.tournaments.need(id).lateJoin = 7;
 	expect((await edit(late)).body.error).toBe("tournament.closed");
 	expect((await send(late, "predictions", forecast)).body.error).toBe(
 		"tournament.closed",

@@ -114,6 +114,9 @@ test("entries that break a rule are refused, and cost nothing", async () => {
 		"fantasy_team.invalid_lineup",
 	);
 	expect(await refused(marcus, rich)).toBe("fantasy_team.over_budget");
+	tournament.type = "prediction";
+	expect(await refused(marcus, picks)).toBe("fantasy_team.invalid_lineup");
+	tournament.type = "fantasy";
 	await control("POST clock", { now: collection.startTime });
 	const late = await signIn("marcus");
 	expect(await refused(late, picks)).toBe("tournament.closed");

@@ -5,6 +5,7 @@ import { type MatchCollection, matchesIn } from "../game/match-collections";
 import { type Services, start } from "../start";
 import { factor } from "./data/points";
 import type { DreamTeamPlayer } from "./dream-team-players";
+import type { RealMatch } from "./real-matches";
 import type { RealPlayerMatchStat } from "./real-player-match-stats";
 
 let services: Services;
@@ -45,6 +46,14 @@ test("matches come by season or tournament: a round, a team, or all to come", as
 	expect(ids(next.realTeams).sort()).toEqual([21, 22]);
 	const pending = await call("real_matches?season_id=7&pending=true");
 	expect(pending.realMatches.length).toBeGreaterThan(250);
+	const rounds = async (context: string) => {
+		const query = `season_id=7&pending=1&price_context=${context}`;
+		const { realMatches } = await call(`real_matches?${query}`);
+		return realMatches.map(({ gameweek }: RealMatch) => gameweek);
+	};
+	// Far rounds have no prices of their own yet.
+	expect(Math.max(...(await rounds("gameweek")))).toBe(13);
+	expect(Math.max(...(await rounds("season")))).toBe(38);
 
 	const { game } = services.world;
 	const tournament = game.tournaments.find(

@@ -245,6 +245,28 @@ test.each([
 	},
 );
 
+test.each([
+	["fantasy", {}, true],
+	["fantasy", { lateJoin: 2 }, false],
+	["fantasy", { details: { late_join: 2 } }, false],
+	["fantasy", { lateJoin: 1 }, true],
+	["fantasy", { lateJoin: 2, status: "closed" }, true],
+	["prediction", { lateJoin: 2 }, true],
+	["pickem", { details: { late_join: 2 } }, true],
+])(
+	"whether a %s tournament with %o is closed in its first round: %s",
+	(type, fields, isClosed) => {
+		const startTimes = { 1: ago(1), 2: ago(-20) };
+		const matchCollection = MatchCollection.create({
+			gameweeks: [1, 2],
+			startTime: startTimes[1],
+			startTimes,
+		});
+		const game = { type, status: "in_progress", matchCollection, ...fields };
+		expect(Tournament.create(game).isClosed).toBe(isClosed);
+	},
+);
+
 test("the last entries come at the start, or with late entry before its last round", () => {
 	const startTimes = { 1: ago(50), 2: ago(-20), 3: ago(-90) };
 	const matchCollection = MatchCollection.create({

@@ -235,6 +235,30 @@ test("answers that players couldn't tell apart are not sent", async () => {
 	expect(form.missing).toBeUndefined();
 });
 
+test("what nobody could play is not made", async () => {
+	const forecast = await open("predictions");
+	expect(forecast.missing).toBe("forecast");
+	const group = { gameweek: 2, details: { groupStage: "A" } };
+	const { picker } = forecast;
+	picker?.add(match("football", group), picker.selected);
+	expect(forecast.missing).toBeUndefined();
+	const final = { gameweek: 7, details: { playOffStage: "F" } };
+	picker?.add(match("football", final), picker.selected);
+	expect(forecast.missing).toBe("groups");
+	forecast.remove();
+
+	// Two clubs play.
+	const form = await open();
+	form.setFigure("maxPlayersPerTeam", 5);
+	expect(form.missing).toBe("players");
+	form.setFigure("maxPlayersPerTeam", 6);
+	expect(form.missing).toBeUndefined();
+	form.updateFormation({ value: "five_a_side" });
+	form.setFigure("maxPlayersPerTeam", 4);
+	form.updateFormation({ value: "football" });
+	expect(form.missing).toBeUndefined();
+});
+
 test("the rows of a pick'em are sent once, also by a form that has begun anew", async () => {
 	const form = await open("pickem");
 	form.attached();

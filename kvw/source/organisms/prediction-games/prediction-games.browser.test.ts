@@ -357,6 +357,30 @@ test("a cup that has begun says so, also to who is forecasting it", async () => 
 	expect(wizard.canSubmit).toBe(false);
 });
 
+test("about a cup's match only the questions count", async () => {
+	const details = { predictionType: "question" };
+	const tournament = serve(cup({ details }, { questions: [3, 4] }));
+	const wizard = await loaded(await open(tournament));
+	wizard.completeQuestions();
+	expect(wizard.canSubmit).toBe(true);
+	const { answers, predictions } = wizard.predictionsData;
+	expect([answers.length, predictions]).toEqual([2, undefined]);
+});
+
+test("nobody enters a game without anything to forecast, or of another kind", async () => {
+	const alert = (wizard: PredictionGames) =>
+		wizard.shadowRoot?.querySelector("[role=alert]")?.textContent;
+	const league = serve(cup({}, { groups: 0, playOff: {} }));
+	const wizard = await loaded(await open(league));
+	await expect.poll(() => alert(wizard)).toContain("nothing_to_forecast");
+	await wizard.submit();
+	const fantasy = await open(serve(cup({ type: "fantasy" })));
+	await expect.poll(() => alert(fantasy)).toContain("no_such_game");
+	await fantasy.submit();
+	expect(question()).toBeNull();
+	expect(sent()).toBeUndefined();
+});
+
 const question = () => document.querySelector<Prompt>("kv-modal kv-prompt");
 
 async function answer(how: (asked: Prompt) => void): Promise<string> {

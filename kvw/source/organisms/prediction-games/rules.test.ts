@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { cup } from "../../lib/testing/cup";
 import { RealTeam } from "../../models";
 import { standings } from "../../services/forecasts/standings";
+import { canComplete } from "./can-complete";
 import {
 	deSerializeData,
 	isSameForecast,
@@ -127,6 +128,37 @@ test("a pick that is taken back goes from all later stages", () => {
 	const exchanged = toggle([first, second], second, 1);
 	expect(exchanged.map((entry) => entry.qualified)).toEqual([false, true]);
 	expect(toggle(exchanged, second, 1)).toEqual(exchanged);
+});
+
+test.each<[string, Parameters<typeof cup>[1], string, boolean]>([
+	["a whole cup", {}, "noqualifications", true],
+	["groups alone", { playOff: {} }, "noqualifications", true],
+	["play-offs alone", { groups: 0 }, "full", false],
+	// Eight teams come out of the groups, for four places.
+	[
+		"semi-finals without quarter-finals",
+		{ playOff: { SF: 2, F: 1 } },
+		"noqualifications",
+		false,
+	],
+	[
+		"the same, where people choose who goes on",
+		{ playOff: { SF: 2, F: 1 } },
+		"full",
+		true,
+	],
+	[
+		"a match of losers that nobody loses before",
+		{ playOff: { QF: 4, LF: 1 } },
+		"full",
+		false,
+	],
+])("whether %s can be forecast: %#", (_, plan, predictionType, isPossible) => {
+	const { matchInCollections } = cup({}, plan);
+	const rules = { predictionType, sport: "football" } as const;
+	expect(canComplete(forecastMatches(matchInCollections), rules)).toBe(
+		isPossible,
+	);
 });
 
 const body: SaveBody = {
