@@ -179,7 +179,7 @@ export class PredictionGames extends ForecastBuilder {
 		// What a link says goes before what is saved.
 		const forecast = deSerializeData(Token.decode(this.token)) ?? saved;
 		const { isGuessScore, matchInCollections = [] } = tournament ?? {};
-		// Who answers questions about a cup's match has its groups to forecast elsewhere.
+		// Where the game is to answer questions, nothing else counts, though they may be about a cup.
 		const matches = isGuessScore ? [] : forecastMatches(matchInCollections);
 		this.begin(matches, questions, forecast);
 		if (saved) this.emit("select:tournament", { tournament, team });

@@ -1,3 +1,5 @@
+import "../../atoms/button/button";
+import "../../atoms/icons/icons";
 import type { ComponentElement } from "../../lib/component/element";
 import { $, type VNode } from "../../lib/template";
 import { failureKey } from "../network/failure";

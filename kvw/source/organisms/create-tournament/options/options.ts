@@ -86,7 +86,7 @@ export abstract class Options extends Prizes {
 		return this.selectedGameweeks.length > 1;
 	}
 
-	/** Whether there are line-ups that go on from round to round: nobody changes or adds a forecast later. */
+	/** Whether line-ups go on from round to round. Nobody changes a forecast then, or joins with one. */
 	get hasLineUps(): boolean {
 		return this.hasRounds && !this.tournament?.isForecast;
 	}
