@@ -46,6 +46,7 @@ export abstract class Options extends Prizes {
 	toggleQualification({ checked }: { checked: boolean }) {
 		if (this.tournament)
 			this.tournament.predictionType = checked ? "full" : "noqualifications";
+		this.render();
 	}
 
 	updatePinned({ value }: { value?: number }) {
