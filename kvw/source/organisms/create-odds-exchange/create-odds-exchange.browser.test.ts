@@ -127,6 +127,17 @@ test("an order that others have answered in part shows what is left of it", asyn
 	expect(toasts()[0]).toMatch(/15.* matched.*5.* waits/);
 });
 
+test("an order that nobody has answered yet says that it waits", async () => {
+	const { odd, press } = await placeLine();
+	server.reply = () => ({
+		oddsExchanges: [{ id: 10, oddsId: odd.id, stake: 50, matchedAmount: 0 }],
+	});
+	await press("2.4");
+	await press(create);
+	await vi.waitFor(() => expect(toasts()).toHaveLength(1));
+	expect(toasts()[0]).toMatch(/: \S*50\S* waits/);
+});
+
 test.each([
 	// field, typed, whether the order is still answered
 	["another stake", 1, "7.5", true],

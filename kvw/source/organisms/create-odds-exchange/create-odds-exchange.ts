@@ -104,7 +104,7 @@ export class CreateOddsExchange extends ComponentElement {
 
 	/** Not the match: each answer about the orders brings it along. */
 	override get shownRecords() {
-		return [this.odd, ...(this.odd?.oddsExchanges ?? [])];
+		return [this.odd, this.odd?.book, ...(this.odd?.oddsExchanges ?? [])];
 	}
 
 	columns(side: Side): readonly Column[] {
@@ -227,8 +227,8 @@ export class CreateOddsExchange extends ComponentElement {
 		if (outcome.is === "done") {
 			const { oddsExchanges = [] } = outcome.answer;
 			const own = oddsExchanges.find(({ id }) => id !== exchange.counterBetId);
-			const text = own?.matchedAmount
-				? t("success_part", {
+			const text = own?.openStake
+				? t(own.matchedAmount ? "success_part" : "success_waiting", {
 						matched: sumText(t, own.matchedAmount),
 						open: sumText(t, own.openStake),
 					})

@@ -5,8 +5,9 @@ import moxley_exch_details from "../../../../sandbox/texts/en/moxley_exch_detail
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, useTexts } from "../../lib/testing";
 import { exchangeBook, fixture, order } from "../../lib/testing/exchange";
+import { RealTeam } from "../../models";
 import type { Odds } from "../../models/odds";
-import type { OddsExchange } from "../../models/odds-exchange";
+import { OddsExchange } from "../../models/odds-exchange";
 import { config } from "../../services/config";
 import { showOrder } from "./show-order";
 
@@ -37,7 +38,8 @@ async function open(
 		books: ids([book]),
 		odds: ids(book.odds),
 		realMatches: ids([match]),
-		realTeams: ids(match.teams),
+		// One of the players has moved on since.
+		realTeams: ids([...match.teams, RealTeam.create({ id: 1, name: "Old" })]),
 		realPlayers: ids([
 			...new Set(book.odds.flatMap(({ realPlayer }) => realPlayer ?? [])),
 		]),
@@ -67,6 +69,8 @@ test("an order against a player shows him first", async () => {
 	expect(textsOf(".player")).toEqual(["Mateo Ré", "Jonas Lind"]);
 	expect(textsOf(".own .side")).toEqual(["Lay"]);
 	expect(textsOf(".versus")).toEqual([texts.vs]);
+	expect(textsOf(".contestant")[0]).toContain("Pinara vs Northfield (");
+	expect(textsOf(".waiting")[0]).toMatch(/^₹ 7.50 .* waits/);
 	await expectAccessible(view);
 });
 
@@ -86,6 +90,15 @@ test("an order on a line names its side, and which of the book's lines it is", a
 test("an order on a match names the team", async () => {
 	const { textsOf } = await open("match", ({ isAway }) => isAway, "lay");
 	expect(textsOf(".choice")).toEqual(["LayNorthfield"]);
+});
+
+test("an order that is opened again shows what others have answered since", async () => {
+	for (const matchedAmount of [0, 5]) {
+		server.reply = () => ({ oddsExchanges: { id: 2, matchedAmount } });
+		await showOrder(2, "Order");
+		expect(OddsExchange.instance(2).matchedAmount).toBe(matchedAmount);
+		document.querySelector("kv-modal")?.remove();
+	}
 });
 
 test("an order that can't be had opens nothing, and says so", async () => {

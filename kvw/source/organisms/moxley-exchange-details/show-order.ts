@@ -10,7 +10,7 @@ export async function showOrder(
 	title: string,
 ): Promise<void> {
 	try {
-		const data = await OddsExchange.load(id);
+		const data = await OddsExchange.load(id, { $reload: true });
 		const header = `${title} #${data.books?.[0]?.id}`;
 		const view = e("kv-moxley-exchange-details", { data, oddsExchange: id });
 		modal(view, { header });

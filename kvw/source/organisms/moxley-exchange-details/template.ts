@@ -42,16 +42,23 @@ function figures({ t }: MoxleyExchangeDetails, order: OddsExchange): Child {
 		liability: amount(order.liability),
 		odds: bubble(order.odds, order.status),
 	};
-	return $(
-		"dl",
-		{ class: "figures" },
-		Object.entries(facts).map(([name, value]) =>
-			$("div", { key: name }, [
-				$("dt", { class: "section-title" }, [t(name)]),
-				$("dd", {}, [value]),
-			]),
+	const isWaiting = order.status === "pending" && order.openStake > 0;
+	return [
+		$(
+			"dl",
+			{ class: "figures" },
+			Object.entries(facts).map(([name, value]) =>
+				$("div", { key: name }, [
+					$("dt", { class: "section-title" }, [t(name)]),
+					$("dd", {}, [value]),
+				]),
+			),
 		),
-	);
+		isWaiting &&
+			$("p", { class: "waiting" }, [
+				t("waiting", { open: amount(order.openStake) }),
+			]),
+	];
 }
 
 const moment = ({ t }: MoxleyExchangeDetails, match?: RealMatch): string =>
@@ -68,7 +75,9 @@ function contestant(
 ): Child {
 	const { data, t } = view;
 	const isOwn = odds.id === order.oddsId;
-	const teams = (data?.realTeams ?? []).map((team, index) => [
+	// Players of several matches may meet.
+	const match = odds.realMatch ?? data?.realMatches?.[0];
+	const teams = (match?.teams ?? []).map((team, index) => [
 		index > 0 && ` ${t("vs")} `,
 		team === odds.realTeam ? $("b", {}, [team.name]) : team.name,
 	]);
@@ -78,12 +87,8 @@ function contestant(
 			odds.realPlayer?.fullName,
 			Boolean(odds.result ?? false) && bubble(odds.result),
 		]),
-		$("p", { class: "soft" }, [odds.realMatch?.season?.name]),
-		$("p", { class: "soft" }, [
-			teams,
-			" ",
-			moment(view, data?.realMatches?.[0]),
-		]),
+		$("p", { class: "soft" }, [match?.season?.name]),
+		$("p", { class: "soft" }, [teams, " ", moment(view, match)]),
 		isOwn && [
 			side(view, order),
 			Boolean(book.value) && t(`win_base_${book.event}`),
