@@ -39,6 +39,45 @@ test("an order on the exchange is answered at its price, or outbid at another", 
 	expect(orders[1]).not.toHaveProperty("counterBetId");
 });
 
+test("each order makes an open page ask once, and who comes back misses none", async ({
+	page,
+	control,
+}) => {
+	await page.goto("/moxley-exchange/7");
+	const prices = page.locator("kv-create-odds-exchange").first();
+	const best = prices.locator(".price");
+	await expect(best).toHaveText(["2.4", "2.6"]);
+	await page.waitForLoadState("networkidle");
+
+	const orders = await control.records<{ odds: number }>("game/oddsExchanges");
+	const outbid = async (odds: number) => {
+		const { id: _, ...terms } = orders.find((one) => one.odds === 2.4) as {
+			id?: number;
+		};
+		await control.send("POST", "records/game/oddsExchanges", {
+			...terms,
+			odds,
+		});
+		await control.event("exchange:reload", {});
+	};
+	await control.forget();
+	for (const odds of [2.45, 2.5]) {
+		await outbid(odds);
+		await expect(best).toHaveText([String(odds), "2.6"]);
+	}
+	const asked = await control.requests("GET", "/game/odds_exchanges");
+	expect(asked).toHaveLength(2);
+
+	await page.getByRole("link", { name: "About" }).first().click();
+	await expect(prices).not.toBeAttached();
+	await outbid(2.55);
+	await page.goBack();
+	await expect(best).toHaveText(["2.55", "2.6"]);
+	// Each order is still there, behind the best.
+	await prices.locator(".name").click();
+	await expect(best).toHaveText(["2.45", "2.5", "2.55", "2.6", "2.8", "2.9"]);
+});
+
 test("a guest signs in, and finds the order as he wrote it", async ({
 	page,
 	control,

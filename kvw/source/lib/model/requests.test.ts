@@ -156,6 +156,20 @@ test("a new read is shared by all who ask for it at once, and by no later one", 
 	expect(totals).toEqual([0, 0, 0, 1, 1]);
 });
 
+test("a read with the time is a new one, and takes the place of the one before", async () => {
+	const answers = holdAnswers();
+	const read = async (params: object) => {
+		const answer = TestTeam.load({ a: 1, ...params });
+		answers.splice(0)[0]?.({ total: server.requests.length });
+		return (await answer).total;
+	};
+	expect(await read({ x: 1000 })).toBe(1);
+	expect(await read({ x: 2000 })).toBe(2);
+	expect(await read({})).toBe(2);
+	expect(lines()).toEqual([`GET ${GAME}?a=1&x=1000`, `GET ${GAME}?a=1&x=2000`]);
+	expect(TestTeam.purge()).toEqual([`${GAME}?a=1|`]);
+});
+
 const brokenOff = () =>
 	new ReadableStream({
 		start: (body) => body.error(new TypeError("terminated")),

@@ -25,9 +25,10 @@ export const pending: Promise<unknown>[] = [];
 
 /**
  * Parameters of a request. `$reload` isn't sent: it asks for a new read, which whoever asks at the
- * same moment, or without it, shares.
+ * same moment, or without it, shares. So does `x`, the time, which is sent: nothing on the way can
+ * answer in the server's place. The answer is kept as if it had none.
  */
-export type Params = { $reload?: boolean; [name: string]: unknown };
+export type Params = { $reload?: boolean; x?: number; [name: string]: unknown };
 
 type Made<R> = new () => R;
 type Action = Key | undefined;
@@ -210,15 +211,15 @@ async function load(
 	second?: Params,
 ): Promise<unknown> {
 	const [action, params] = sorted(first, second);
-	const { $reload, ...sent } = (params ?? {}) as Params;
+	const { $reload, x, ...asked } = (params ?? {}) as Params;
 	const owner = classOf(receiver);
 	const cache = cacheOf(owner);
-	const address = `${makeUrl(receiver, action)}?${queryify(sent)}`;
-	const key = `${address}|${signedIn()?.id ?? ""}`;
+	const url = makeUrl(receiver, action);
+	const key = `${url}?${queryify(asked)}|${signedIn()?.id ?? ""}`;
 
 	let read = cache.get(key);
-	if (!read || ($reload && !read.isJustSent)) {
-		read = startRead(address);
+	if (!read || (($reload || x) && !read.isJustSent)) {
+		read = startRead(`${url}?${queryify({ ...asked, x })}`);
 		cache.set(key, read);
 	}
 	const { answer, source } = read;

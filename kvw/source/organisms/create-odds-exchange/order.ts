@@ -1,6 +1,7 @@
 import type { Odds } from "../../models/odds";
 import type { OddsExchange } from "../../models/odds-exchange";
 import { exact } from "../../models/rounding";
+import { isClosed } from "../../services/still-offered";
 
 export type Side = OddsExchange["type"];
 export type Column = Side | "stake" | "profit" | "payout" | "liability";
@@ -40,8 +41,9 @@ export interface Order {
 
 /** The open orders of an outcome, on each side the best for whoever answers them first. */
 export function ladderOf(odds?: Odds): Record<Side, OddsExchange[]> {
+	const open = odds && !isClosed(odds) ? odds.oddsExchanges : [];
 	const on = (side: Side) =>
-		(odds?.oddsExchanges ?? [])
+		open
 			.filter(({ type }) => type === side)
 			.sort((one, other) => one.odds - other.odds);
 	return { back: on("back"), lay: on("lay").reverse() };

@@ -148,9 +148,13 @@ test("however fast news come, one load follows the other, and what is gone leave
 	const answers: ((reply: object) => void)[] = [];
 	server.requests = [];
 	server.reply = () => new Promise<object>((resolve) => answers.push(resolve));
-	for (let news = 0; news < 50; news++) tellNews();
+	const tellMuch = () => {
+		for (let news = 0; news < 50; news++) tellNews();
+	};
+	tellMuch();
 	await vi.waitFor(() => expect(answers).toHaveLength(1));
 	expect(server.requests[0]?.url).toContain(`book_id=${book.id}`);
+	tellMuch();
 	// It was placed after the services had been asked, so that their answer doesn't know it.
 	const [late] = order(home, [["lay", 2.5, 5]]);
 	answers[0]?.(answer(book, orders.slice(1)));
@@ -162,6 +166,7 @@ test("however fast news come, one load follows the other, and what is gone leave
 	expect(server.requests).toHaveLength(2);
 
 	// Nobody says again what was said while the connection was gone.
+	emitter.emit("socket:reload", { timeout: true });
 	emitter.emit("socket:return");
 	await vi.waitFor(() => expect(answers).toHaveLength(3));
 	answers[2]?.(answer(book, []));
@@ -171,4 +176,126 @@ test("however fast news come, one load follows the other, and what is gone leave
 	tellNews();
 	await frames();
 	expect(server.requests).toHaveLength(3);
+});
+
+/** Three books of a season beside one another, with the orders that its services know. */
+async function placeMarket() {
+	const { match, season } = fixture();
+	const books = [1, 2, 3].map(() => exchangeBook(match));
+	let lastId = (books[2]?.id ?? 0) * 1000;
+	const open = new Set(books);
+	const orders: object[] = [];
+	const add = (place: number, odds: number) =>
+		orders.push({
+			...{ id: lastId++, type: "lay", odds, stake: 5, status: "pending" },
+			oddsId: books[place]?.odds[0]?.id,
+		});
+	for (const place of books.keys()) add(place, 2);
+	server.reply = () => {
+		const odds = [...open].flatMap((book) =>
+			book.odds.map(({ id }) => ({ id, bookId: book.id })),
+		);
+		const isOpen = (order: object) =>
+			odds.some(({ id }) => id === Reflect.get(order, "oddsId"));
+		return structuredClone({
+			books: [...open].map(({ id }) => ({ id, disabled: false })),
+			odds,
+			oddsExchanges: orders.filter(isOpen),
+		});
+	};
+	const main = await place("<div></div>");
+	const elements = books.map(
+		(book) => e("kv-exchange-book", { book, match, season }) as ExchangeBook,
+	);
+	const all = (selector: string) =>
+		elements.map((element) => [
+			...(element.shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
+		]);
+	return {
+		...{ add, all, books, elements, main, open, orders },
+		/** Waits for the prices of each book, and gives how often the services were asked since the last call. */
+		async prices(...expected: number[][]) {
+			const shown = () =>
+				elements.map(({ forms }) =>
+					forms.flatMap(({ shadowRoot }) =>
+						[...(shadowRoot?.querySelectorAll(".price") ?? [])].map((price) =>
+							Number(price.textContent),
+						),
+					),
+				);
+			await vi.waitFor(() => expect(shown()).toEqual(expected));
+			return server.requests.splice(0).length;
+		},
+	};
+}
+
+test("all books of a season share each request, and a hidden page asks when somebody looks", async () => {
+	const { add, elements, main, orders, prices } = await placeMarket();
+	main.append(...elements.slice(0, 2));
+	expect(await prices([2], [2], [])).toBe(1);
+	add(1, 3);
+	orders.shift();
+	tellNews();
+	expect(await prices([], [2, 3], [])).toBe(1);
+
+	const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+	add(0, 4);
+	tellNews();
+	tellNews();
+	await new Promise((resolve) => setTimeout(resolve, 100));
+	expect(await prices([], [2, 3], [])).toBe(0);
+	hidden.mockRestore();
+	document.dispatchEvent(new Event("visibilitychange"));
+	expect(await prices([4], [2, 3], [])).toBe(1);
+
+	// What is under way was asked before anybody knew of the third book.
+	const { reply } = server;
+	let answer = () => {};
+	server.reply = (request) => {
+		const known = reply(request);
+		return new Promise((resolve) => {
+			answer = () => resolve(known);
+		});
+	};
+	tellNews();
+	await vi.waitFor(() => expect(server.requests).toHaveLength(1));
+	add(2, 5);
+	main.append(...elements.slice(2));
+	await frames(2);
+	server.reply = reply;
+	answer();
+	expect(await prices([4], [2, 3], [2, 5])).toBe(2);
+});
+
+test("a closed market has no prices until it opens again", async () => {
+	const { books, elements, main, open, prices } = await placeMarket();
+	main.append(...elements);
+	await prices([2], [2], [2]);
+	open.delete(books[0] as Book);
+	tellNews();
+	await prices([], [2], [2]);
+	open.clear();
+	tellNews();
+	await prices([], [], []);
+	for (const book of books) open.add(book);
+	tellNews();
+	await prices([2], [2], [2]);
+});
+
+test("a failure leaves the prices, and one press tries again for all books", async () => {
+	vi.spyOn(console, "warn").mockReturnValue();
+	const { add, all, elements, main, prices } = await placeMarket();
+	main.append(...elements);
+	await prices([2], [2], [2]);
+	const { reply } = server;
+	server.reply = () => Response.json({}, { status: 500 });
+	add(2, 3);
+	tellNews();
+	const failures = () => all(".failure").flat();
+	await vi.waitFor(() => expect(failures()).toHaveLength(3));
+	expect(await prices([2], [2], [2])).toBe(1);
+	server.reply = reply;
+	all(".failure kv-button")[0]?.[0]?.click();
+	expect(await prices([2], [2], [2, 3])).toBe(1);
+	expect(failures()).toEqual([]);
 });

@@ -5,21 +5,21 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import type { Params } from "../../lib/model";
-import { Book, OddsExchange } from "../../models/betting";
+import { Book } from "../../models/betting";
 import type { Odds } from "../../models/odds";
+import type { OddsExchange } from "../../models/odds-exchange";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
 import emitter from "../../services/emitter";
 import webSocket from "../../services/live/web-socket";
 import { SmallTask } from "../../services/loading/task";
 import { Turns } from "../../services/loading/turns";
-import { noteOffers } from "../../services/still-offered";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/tooltip/tooltip";
 import type { CreateOddsExchange } from "../create-odds-exchange/create-odds-exchange";
 import "../create-odds-exchange/create-odds-exchange";
 import { sides } from "../create-odds-exchange/order";
+import { isWaiting, loadOrders } from "./orders";
 import template from "./template";
 
 /**
@@ -57,11 +57,20 @@ export class ExchangeBook extends ComponentElement {
 	readonly exchangeTypes = sides;
 	readonly orders = new SmallTask(
 		this,
-		(query: Params) => OddsExchange.load(query),
+		(season: Season) => loadOrders(season, this),
 		"oddsExchanges",
 		"odds",
-	);
-	readonly #turns = new Turns<Params>((extra) => this.#load(extra));
+	).take(() => this.#drawNew());
+	readonly #turns = new Turns<void>(() => this.#load());
+	#known = new Set<OddsExchange>();
+
+	/** Those of every book on the page: they share a request, so that one press tries again for all. */
+	get allOrders() {
+		const books = ComponentElement.connected.get(this.localName) ?? [];
+		return [...books].flatMap((book) =>
+			book instanceof ExchangeBook ? book.orders : [],
+		);
+	}
 
 	/** Who plays against whom. */
 	get teams(): string[] {
@@ -88,7 +97,7 @@ export class ExchangeBook extends ComponentElement {
 
 	override created() {
 		const catchUp = () => {
-			this.load({ $reload: true });
+			this.load();
 			this.emit("reload:balance");
 		};
 		this.addEventListener("exchange:created", catchUp);
@@ -101,42 +110,45 @@ export class ExchangeBook extends ComponentElement {
 		});
 	}
 
+	get #orders(): OddsExchange[] {
+		return this.book?.odds.flatMap(({ oddsExchanges }) => oddsExchanges) ?? [];
+	}
+
 	override attached() {
+		this.#known = new Set(this.#orders);
 		this.load();
-		// People bet on these prices, so they don't wait for a quiet moment. But the requests of forty books
-		// would hold up a frame: each is sent by itself.
-		const again = () =>
-			setTimeout(() => this.load({ x: Date.now(), $reload: true }));
+		// People bet on these prices, so they don't wait for a quiet moment.
+		let isBehind = false;
+		const again = () => {
+			isBehind = document.hidden;
+			if (!isBehind) this.load();
+		};
 		this.listen(webSocket, "exchange:reload", again)
 			// Nobody says again what was said while the connection was gone.
-			.listen(emitter, "socket:reload", again)
-			.listen(emitter, "socket:return", again);
+			.listen(emitter, "socket:reload socket:return", again)
+			.listen(document, "visibilitychange", () => {
+				if (isBehind) again();
+			});
 	}
 
 	/** One load at a time: of those asked for meanwhile, one follows. */
-	async load(extra: Params = {}): Promise<void> {
-		if (this.season) await this.#turns.ask(extra);
+	async load(): Promise<void> {
+		const { season } = this;
+		if (season && !isWaiting(season, this)) await this.#turns.ask();
 	}
 
-	async #load(extra: Params): Promise<void> {
+	async #load(): Promise<void> {
 		const { book, season } = this;
 		// It may have left the page while it waited.
-		if (!book || !season || !this.isConnected) return;
-		const ordersOf = (odds: readonly Odds[]) =>
-			odds.flatMap(({ oddsExchanges }) => oddsExchanges);
-		const known = new Set(ordersOf(book.odds));
-		const dropOthers = noteOffers(book.odds);
-		const answer = await this.orders.run({
-			season_id: season.id,
-			is_exchange: true,
-			book_id: book.id,
-			...extra,
-		});
-		if (!answer) return;
-		dropOthers(answer);
-		// The lines follow what happens to the orders that they show.
-		const hasNew = answer.oddsExchanges.some((order) => !known.has(order));
-		if (hasNew) for (const form of this.forms) form.render();
+		if (book && season && this.isConnected) await this.orders.run(season);
+	}
+
+	/** The lines follow what happens to the orders that they show, but don't hear of others. */
+	#drawNew() {
+		const orders = this.#orders;
+		if (orders.some((order) => !this.#known.has(order)))
+			for (const form of this.forms) form.render();
+		this.#known = new Set(orders);
 	}
 
 	/** Puts the draw between two contestants, or behind the second of three. */

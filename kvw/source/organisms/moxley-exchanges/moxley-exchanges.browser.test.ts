@@ -36,7 +36,7 @@ async function placeList(attributes: object) {
 	];
 	await vi.waitUntil(() => all("kv-exchange-book").length);
 	return {
-		list,
+		...{ all, answer, list, main },
 		titles: all(".title").map(({ textContent }) => textContent),
 		shown: all("kv-exchange-book").map((element) =>
 			books.findIndex((book) => String(book) === element.getAttribute("book")),
@@ -54,6 +54,14 @@ test("guests see all books by their kind, matches first", async () => {
 	]);
 	expect(shown).toEqual([2, 1, 0, 3]);
 	expect(server.requests.filter(({ url }) => /wallet/.test(url))).toEqual([]);
+});
+
+test("who comes back sees the markets of this moment", async () => {
+	const { all, answer, list, main } = await placeList({ short: true });
+	list.remove();
+	answer.books.pop();
+	main.append(list);
+	await vi.waitUntil(() => all("kv-exchange-book").length === 3);
 });
 
 test("a chosen book stands above its like, and another league leads to the list", async () => {

@@ -7,7 +7,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import { Book, OddsExchange } from "../../models/betting";
+import { Book } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
 import type { User } from "../../models/tillora/user";
@@ -19,6 +19,7 @@ import playerProfileModal from "../../services/player-profile-modal";
 import { ROUTER } from "../../services/router";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../exchange-book/exchange-book";
+import { loadMarkets } from "../exchange-book/orders";
 import { grouped } from "./groups";
 import template from "./template";
 
@@ -56,13 +57,7 @@ export class MoxleyExchanges extends ComponentElement {
 	/** Flips with each choice of a book, which lights it up. */
 	isMarked = false;
 
-	readonly exchange = new Task(
-		this,
-		(season: Season) =>
-			OddsExchange.load({ season_id: season.id, is_exchange: true }),
-		"books",
-		"odds",
-	);
+	readonly exchange = new Task(this, loadMarkets, "books", "odds");
 
 	/** What the user has to bet with. */
 	get balance(): string | undefined {
