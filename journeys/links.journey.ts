@@ -1,4 +1,5 @@
 import type { Page } from "@playwright/test";
+import { follow, watch } from "./support/follow";
 import { expect, test } from "./support/journey";
 import { bareKeys } from "./support/texts";
 
@@ -15,9 +16,6 @@ const HOSTS = { website: "/", "phone page": "/phone.html" };
 
 /** How many pages of one browser follow the links side by side. */
 const LANES = 3;
-
-/** A page that has asked for nothing during so many milliseconds is complete. */
-const CALM = 200;
 
 /** Everybody reads the same there: guests look whether the links are right. */
 const FOR_ALL = /\/(about|blog|blog-post|front|privacy|support-center|terms)\b/;
@@ -45,35 +43,6 @@ const linksOn = (page: Page): Promise<string[]> =>
 		walk(document);
 		return links;
 	});
-
-/** Presses a link to this address. */
-const follow = (page: Page, address: string) =>
-	page.evaluate((address) => {
-		const link = document.createElement("a");
-		link.href = address;
-		document.body.append(link);
-		link.click();
-		link.remove();
-	}, address);
-
-/** Gives a function that waits until the page has all that it asks for. */
-function watch(page: Page): () => Promise<void> {
-	let open = 0;
-	let last = 0;
-	const count = (change: number) => () => {
-		open += change;
-		last = Date.now();
-	};
-	page.on("request", count(1));
-	page.on("requestfinished", count(-1));
-	page.on("requestfailed", count(-1));
-	return () => {
-		last = Date.now();
-		return expect
-			.poll(() => !open && Date.now() - last > CALM, { intervals: [50] })
-			.toBe(true);
-	};
-}
 
 /** What is wrong with the page that a link has led to. */
 async function faults(page: Page): Promise<string[]> {

@@ -10,6 +10,7 @@ import {
 } from "../../../kvw/source/lib/component";
 import { Tournament } from "../../../kvw/source/models/tournament";
 import { config } from "../../../kvw/source/services/config";
+import { segment } from "../../../kvw/source/services/network/request";
 import {
 	type Translate,
 	Translation,
@@ -34,7 +35,7 @@ export class Token extends ComponentElement {
 
 	/** Whoever opens it can take part. */
 	get url(): string {
-		return `${config.baseUrl}/challenge/${this.token ?? ""}`;
+		return `${config.baseUrl}/challenge/${segment(this.token ?? "")}`;
 	}
 
 	copy() {

@@ -8,6 +8,7 @@ import { onRecordsChanged } from "../../../kvw/source/lib/model";
 import { FantasyTeam } from "../../../kvw/source/models/fantasy-team";
 import { Tournament } from "../../../kvw/source/models/tournament";
 import "../../../kvw/source/organisms/dashboard/dashboard";
+import { segment } from "../../../kvw/source/services/network/request";
 import {
 	type Translate,
 	Translation,
@@ -80,7 +81,7 @@ export class DashboardPage extends ComponentElement {
 	/** The user has no entry here, so that the address names the tournament alone. */
 	followTournament({ round, sport, tournament }: Entry) {
 		this.follow({ round, sport, tournament, team: undefined });
-		const path = `/dashboard/${tournament}`;
+		const path = `/dashboard/${segment(tournament)}`;
 		if (urlRouter.pathname() !== path) urlRouter.rewrite(path);
 	}
 

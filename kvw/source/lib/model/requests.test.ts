@@ -82,7 +82,7 @@ test("addresses hold the resource, a stored id and the action", async () => {
 		[team.url("@me"), "/7/@me"],
 		[team.url("relevant/predictions"), "/7/relevant/predictions"],
 		[team.url("a?b c"), "/7/a%3Fb%20c"],
-		[TestTeam.create({ id: "../users/5" }).url(), "/..%2Fusers%2F5"],
+		[TestTeam.create({ id: "../users/5" }).url(), "/%252E%252E%2Fusers%2F5"],
 		[team.url("../.."), "/7/%252E%252E/%252E%252E"],
 		[unsaved.url(), ""],
 	];

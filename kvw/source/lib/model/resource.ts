@@ -62,19 +62,15 @@ const classOf = (receiver: Receiver) =>
 		? receiver.constructor
 		: receiver) as typeof Resource<object>;
 
-/** One step of a path. Ids come from addresses, too: dots must not lead to another resource. */
-const step = (name: Key) =>
-	segment(name).replace(/^\.{1,2}$/, (dots) => dots.replaceAll(".", "%252E"));
-
 // An action may be a path of its own, such as "relevant/predictions".
-const path = (action: Key) => String(action).split("/").map(step).join("/");
+const path = (action: Key) => String(action).split("/").map(segment).join("/");
 
 function makeUrl(receiver: Receiver, action: Action): string {
 	const { root, path: resource } = classOf(receiver);
 	const id = isRecord(receiver) ? config.getId(receiver) : null;
 	const isStored =
 		id !== null && !(Number(id) < 0) && String(id) !== String(action);
-	return [root, resource, isStored && step(id), action && path(action)]
+	return [root, resource, isStored && segment(id), action && path(action)]
 		.filter(Boolean)
 		.join("/");
 }

@@ -196,9 +196,18 @@ export const authorization = (token = config.token): string =>
 const encoded = (text: unknown, misread: RegExp) =>
 	String(text).replace(misread, encodeURIComponent);
 
-/** A value as one segment of a path. */
+/** Dots alone in a segment, or between slashes: they lead upwards, also when they are encoded once. */
+const UPWARDS = /(?<=^|%2F|%5C)\.{1,2}(?=$|%2F|%5C)/g;
+
+/**
+ * A value as one segment of a path, whatever it holds: much of it comes from addresses, and must lead to
+ * no other resource. Browsers take a backslash for a slash, and nginx decodes slashes before it follows
+ * the dots.
+ */
 export const segment = (value: unknown): string =>
-	encoded(value, /[%&#+?/\s]/g);
+	encoded(value, /[%&#+?/\\\s\p{Cc}]/gu).replace(UPWARDS, (dots) =>
+		dots.replaceAll(".", "%252E"),
+	);
 
 /**
  * Parameters as the text of a query: lists as `name[]=a&name[]=b`, records as `name[key]=value`;

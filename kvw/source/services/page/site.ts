@@ -24,7 +24,8 @@ export async function obstacleOf(failure: unknown): Promise<Obstacle> {
 	if (!(failure instanceof TypeError)) return "unknown";
 	try {
 		const answer = await inTime(
-			request(location.pathname, {
+			// A path alone may read as another host: "//example.com".
+			request(location.href.replace(/[?#].*/, ""), {
 				headers: { Accept: "text/html" },
 				cache: "no-store",
 			}),

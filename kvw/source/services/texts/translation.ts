@@ -2,7 +2,7 @@ import { clear, get, set } from "idb-keyval";
 import type { ComponentElement } from "../../lib/component/element";
 import { proxyGet } from "../../lib/util";
 import { config } from "../config";
-import { readAnswer, request } from "../network/request";
+import { readAnswer, request, segment } from "../network/request";
 import { localStore } from "../page/storage";
 import { dateLocale, loadDateLocale } from "./dates";
 import { escapeHtml, fill } from "./markup";
@@ -141,7 +141,7 @@ function show(language: string, table: Table): Promise<unknown> {
 }
 
 const tableAddress = (language: string) =>
-	`${config.root}/translations/${language}?bearer[white_label]=${config.whiteLabel}`;
+	`${config.root}/translations/${segment(language)}?bearer[white_label]=${config.whiteLabel}`;
 
 async function fetchTable(address: string): Promise<Table> {
 	const answer = await request(address, {
