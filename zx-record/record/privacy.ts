@@ -10,6 +10,8 @@ const PRIVATE = [
 	"[autocomplete*=one-time-code]",
 	"[autocomplete*=cc-]",
 	"script",
+	// It names whom a page is about.
+	"head > title",
 ].join();
 
 /** Attributes that hold a secret, whoever has them. */

@@ -70,7 +70,7 @@ const cells: Record<
 const row = (list: AccountVerifications, one: AccountVerification): VNode =>
 	$(
 		"kv-row",
-		{ key: one.id, role: "row" },
+		{ key: one.id, role: "row", "data-private": "" },
 		list.fields.map(([column, header]) =>
 			$("kv-col", { key: column, class: column, role: "cell", header }, [
 				cells[column](list, one),

@@ -36,7 +36,7 @@ export default (list: Blacklist) => {
 		show(list.listing, ({ blacklist }) =>
 			$(
 				"kv-table",
-				{ role: "list" },
+				{ role: "list", "data-private": "" },
 				blacklist.map(({ email }) =>
 					$("kv-row", { key: email, role: "listitem" }, [
 						$("kv-col", {}, [email]),

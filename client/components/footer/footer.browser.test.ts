@@ -16,9 +16,11 @@ const links = ({ shadowRoot }: Footer, selector: string) =>
 	);
 
 test("links follow the session, and all about money shows only where the page asks for it", async () => {
-	await useTexts({ footer });
+	const social = { ...footer.social, fb: "javascript:alert(1)" };
+	await useTexts({ footer: { ...footer, social } });
 	const element = await place<Footer>("<kv-footer logo='x.png'></kv-footer>");
 	expect(links(element, ".payments, .gambling")).toEqual([]);
+	expect(links(element, ".social")).toEqual([social.twitter, social.youtube]);
 	expect(links(element, ".about")).toEqual([
 		"/",
 		"/support-center/how-to-play",

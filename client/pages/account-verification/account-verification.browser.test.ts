@@ -9,6 +9,7 @@ import {
 import type { AccountVerification } from "../../../kvw/source/models/tillora/account-verification";
 import texts from "../../../sandbox/texts/en/verification_process.json";
 import statuses from "../../../sandbox/texts/en/verification_statuses.json";
+import { record } from "../../../zx-record";
 import type { AccountVerificationPage } from "./account-verification.page";
 import "./account-verification.page";
 
@@ -17,6 +18,8 @@ type Status = AccountVerification["status"];
 let stored: Record<string, object>;
 /** Tells apart the documents that somebody has sent at different times. */
 let paper: string;
+/** Where the document can be opened. */
+let address: string;
 /** The end of the address that fails. */
 let failing: string | undefined;
 
@@ -27,6 +30,7 @@ beforeEach(async () => {
 	});
 	failing = undefined;
 	paper = "paper";
+	address = "http://x.test/paper";
 	stored = {
 		8: { id: 8, uid: 1001, name: "oscar", status: "in_process", reason: null },
 		9: { id: 9, uid: 1002, name: "ella", status: "incorrect", reason: "dark" },
@@ -49,7 +53,9 @@ beforeEach(async () => {
 		const whose = url.split("=")[1];
 		if (path.endsWith("documents"))
 			return {
-				documents: [{ id: `${paper}${whose}`, name: `${paper} ${whose}` }],
+				documents: [
+					{ id: `${paper}${whose}`, name: `${paper} ${whose}`, url: address },
+				],
 			};
 		return {
 			users: [{ id: Number(whose), username: `user ${whose}` }],
@@ -90,6 +96,22 @@ test.each<[Status | undefined, string, number, boolean]>([
 		expect(page.isValid).toBe(isValid);
 	},
 );
+
+test("a document opens at an address of the web alone, which no recording holds", async () => {
+	const link = (page: AccountVerificationPage) =>
+		page.shadowRoot?.querySelector(".document kv-button");
+	const page = await open(8);
+	expect(link(page)).toMatchObject({ href: address, disabled: false });
+	const recording = JSON.stringify(record({ root: page })());
+	expect(recording).toContain(texts.title);
+	expect(recording).not.toMatch(/x\.test|paper|user 1001/);
+
+	address = "javascript:alert(1)";
+	expect(link(await open(9))).toMatchObject({
+		href: undefined,
+		disabled: true,
+	});
+});
 
 test("a decision counts once the server has it, and is announced until that works", async () => {
 	const page = await open(8);

@@ -13,6 +13,7 @@ import {
 } from "../../../kvw/source/models/tillora/account-verification";
 import { config } from "../../../kvw/source/services/config";
 import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
+import { pageAddress } from "../../../kvw/source/services/network/protocol";
 import { heading } from "../../services/heading";
 import type { AccountVerificationPage } from "./account-verification.page";
 import css from "./style.css?inline";
@@ -119,7 +120,7 @@ function present(page: AccountVerificationPage): VNode {
 				]),
 			]),
 		verifier &&
-			$("p", {}, [
+			$("p", { "data-private": "" }, [
 				`${t("verified_by")}: `,
 				$("bdi", {}, [verifier.name]),
 				` (#${verifier.uid})`,
@@ -131,17 +132,23 @@ function present(page: AccountVerificationPage): VNode {
 }
 
 const documents = ({ documents = [], t }: AccountVerificationPage): VNode =>
-	$("kv-table", { key: "documents" }, [
+	// Each address opens the document to whoever has it.
+	$("kv-table", { key: "documents", "data-private": "" }, [
 		$("header", {}, [$("kv-col", {}, [t("documents.title")])]),
-		documents.map(({ id, name, url }) =>
-			$("kv-row", { key: id, class: "document" }, [
+		documents.map(({ id, name, url }) => {
+			const href = pageAddress(url);
+			return $("kv-row", { key: id, class: "document" }, [
 				$("kv-col", { class: "name" }, [$("bdi", {}, [name])]),
-				$("kv-button", { primary: true, href: url, target: "_blank" }, [
-					t("documents.view"),
-					$("span", { class: "visually-hidden" }, [`: ${name}`]),
-				]),
-			]),
-		),
+				$(
+					"kv-button",
+					{ primary: true, disabled: !href, href, target: "_blank" },
+					[
+						t("documents.view"),
+						$("span", { class: "visually-hidden" }, [`: ${name}`]),
+					],
+				),
+			]);
+		}),
 		!documents.length &&
 			$("kv-row", {}, [$("kv-col", {}, [t("documents.no_rows")])]),
 	]);
@@ -166,7 +173,7 @@ function details({ dates, t, user }: AccountVerificationPage): Child {
 			", ",
 		),
 	};
-	return $("kv-table", { key: "details" }, [
+	return $("kv-table", { key: "details", "data-private": "" }, [
 		$("header", {}, [$("kv-col", {}, [t("details.title")])]),
 		Object.entries(rows).map(([name, value]) =>
 			$("kv-row", { key: name, class: "detail" }, [

@@ -12,6 +12,7 @@ import prompt from "../../../sandbox/texts/en/prompt.json";
 import profile from "../../../sandbox/texts/en/user_profile.json";
 import texts from "../../../sandbox/texts/en/verification.json";
 import statuses from "../../../sandbox/texts/en/verification_statuses.json";
+import { record } from "../../../zx-record";
 import type { UserProfile } from "../../components/user-profile/user-profile.component";
 import type { AccountVerifyPage } from "./account-verify.page";
 import "./account-verify.page";
@@ -76,6 +77,19 @@ const yes = async () => {
 		.find(({ textContent }) => textContent === prompt.yes)
 		?.click();
 };
+
+test("documents open at addresses of the web alone, which no recording holds", async () => {
+	documents = [...documents, { id: 4, name: "Id", url: "javascript:alert(1)" }];
+	const page = await open();
+	const links = [...(page.shadowRoot?.querySelectorAll(".row a") ?? [])];
+	expect(links.map((link) => link.getAttribute("href"))).toEqual([
+		"http://x.test/3",
+		null,
+	]);
+	const recording = JSON.stringify(record({ root: page })());
+	expect(recording).toContain(texts.uploaded_documents);
+	expect(recording).not.toMatch(/x\.test|Bill/);
+});
 
 test("documents that the server refuses are not handed in", async () => {
 	const page = await open();

@@ -8,6 +8,7 @@ import {
 } from "../../../kvw/source/models/tillora/account-verification";
 import type { Document } from "../../../kvw/source/models/tillora/document";
 import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
+import { pageAddress } from "../../../kvw/source/services/network/protocol";
 import "../../components/user-profile/user-profile.component";
 import { verificationKey } from "../../services/account.service";
 import { heading } from "../../services/heading";
@@ -128,7 +129,7 @@ const row = (page: AccountVerifyPage, document: Document): VNode =>
 			"a",
 			{
 				class: "square",
-				href: document.url,
+				href: pageAddress(document.url),
 				target: "_blank",
 				rel: "noopener",
 				"aria-label": page.t("documents.open", { name: document.name }),
@@ -155,7 +156,8 @@ const list = (page: AccountVerifyPage): VNode =>
 		page.documents.length
 			? $(
 					"ul",
-					{ class: "card" },
+					// Each address opens the document to whoever has it.
+					{ class: "card", "data-private": "" },
 					page.documents.map((document) => row(page, document)),
 				)
 			: $("p", { class: "soft" }, [page.t("u_did_not_upload")]),

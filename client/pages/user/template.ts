@@ -95,7 +95,7 @@ function details(page: UserPage, user: AccountDetails, payer: User): Child {
 		$("h2", { class: "title" }, ["Details"]),
 		$(
 			"kv-table",
-			{ class: "pairs", role: "table" },
+			{ class: "pairs", role: "table", "data-private": "" },
 			Object.entries(rows).map(([label, value]) =>
 				$("kv-row", { key: label, role: "row" }, [
 					$("kv-col", { class: "soft", role: "rowheader" }, [label]),
@@ -179,7 +179,7 @@ export default (page: UserPage) => {
 			heading(page, "Details information for user:", {
 				detail: user?.username,
 			}),
-			user && $("bdi", { class: "title" }, [user.username]),
+			user && $("bdi", { class: "title", "data-private": "" }, [user.username]),
 		]),
 		$("div", { class: "columns" }, [
 			sideMenu(page),

@@ -2,6 +2,7 @@ import "../../../kvw/source/atoms/button/button";
 import "../../../kvw/source/atoms/clipboard/clipboard";
 import "../../../kvw/source/atoms/select/select";
 import { $, type Child, type VNode } from "../../../kvw/source/lib/template";
+import { segment } from "../../../kvw/source/services/network/request";
 import "../../components/blacklist/blacklist.component";
 import { heading } from "../../services/heading";
 import {
@@ -46,9 +47,8 @@ const resetLink = (page: UsersPage, user: Account): Child => {
 	return $(
 		"kv-clipboard",
 		{
-			"data-private": "",
 			title: "click to get link",
-			text: `${page.kvwConfig.baseUrl}/reset/${resetPasswordToken}`,
+			text: `${page.kvwConfig.baseUrl}/reset/${segment(resetPasswordToken)}`,
 		},
 		[resetPasswordSentAt && time(page, resetPasswordSentAt)],
 	);

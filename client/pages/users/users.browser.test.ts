@@ -8,6 +8,7 @@ import {
 	useTexts,
 } from "../../../kvw/source/lib/testing";
 import texts from "../../../sandbox/texts/en/users.json";
+import { record } from "../../../zx-record";
 import type { Account } from "../../services/user-table/user-table";
 import "../../navigation";
 import type { UsersPage } from "./users.page";
@@ -89,6 +90,13 @@ test("asks at once for an order or a page, and for what is typed when the typing
 	await userEvent.clear(find(page, "[name=email] input"));
 	await expect.poll(asked).toEqual(["$sort[email]=-1&email="]);
 	await expectAccessible(page);
+});
+
+test("a recording names nobody, and holds no link that sets a password", async () => {
+	const page = await open();
+	const recording = JSON.stringify(record({ root: page })());
+	expect(recording).toContain(texts.username);
+	expect(recording).not.toMatch(/marcus|ella|r-2/);
 });
 
 test("a refused role leaves no trace, and the server's own words say why", async () => {

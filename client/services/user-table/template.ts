@@ -59,7 +59,7 @@ const row = (
 ): VNode =>
 	$(
 		"kv-row",
-		{ key: user.id, role: "row" },
+		{ key: user.id, role: "row", "data-private": "" },
 		columns.map(({ cell, hint, name }) =>
 			$(
 				"kv-col",

@@ -1,12 +1,8 @@
 import { $ } from "../../lib/template";
 import type { Banner } from "../../models/banner";
-import { protocolOf } from "../../services/network/protocol";
+import { pageAddress } from "../../services/network/protocol";
 import type { Posters } from "./posters";
 import css from "./style.css?inline";
-
-/** A banner leads into the app or to another site, and nowhere else. */
-const safeAddress = (url = ""): string | undefined =>
-	/^https?:$/.test(protocolOf(url, location.href) ?? "") ? url : undefined;
 
 const poster = (banner: Banner, index: number) => {
 	const image = banner.attachment?.image;
@@ -15,7 +11,7 @@ const poster = (banner: Banner, index: number) => {
 		{
 			key: banner.id,
 			class: "poster",
-			href: safeAddress(banner.url),
+			href: pageAddress(banner.url),
 			target: banner.target === "true" ? "_blank" : undefined,
 			label: `banner${index + 1}`,
 			"data-index": index,

@@ -81,7 +81,7 @@ function bets({ selected, t }: UserDetails): Child {
 		selected.bets.map((bet, index) =>
 			$(
 				"kv-row",
-				{ key: bet.id, role: "row" },
+				{ key: bet.id, role: "row", "data-private": "" },
 				names.map((name) =>
 					$("kv-col", { key: name, role: "cell", header: t(name) }, [
 						columns[name]?.(bet, index),

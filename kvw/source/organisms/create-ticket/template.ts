@@ -138,7 +138,7 @@ const amount = (tool: CreateTicket, name: "min" | "max", label: string) =>
 /** The ways to choose the players. */
 const choices: Record<Scope, (tool: CreateTicket) => VNode> = {
 	selected: (tool) =>
-		$("div", { key: "selected", class: "filters" }, [
+		$("div", { key: "selected", class: "filters", "data-private": "" }, [
 			$("kv-form-control", {
 				type: "search",
 				list: "users",
@@ -187,7 +187,7 @@ const recipients = (tool: CreateTicket): Child =>
 			),
 		]),
 		tool.users.map((user) =>
-			$("kv-row", { key: user.uid, role: "row" }, [
+			$("kv-row", { key: user.uid, role: "row", "data-private": "" }, [
 				$("kv-col", { role: "cell" }, [
 					$("a", { href: balanceOf(tool, user), target: `user_${user.uid}` }, [
 						user.uid,

@@ -66,7 +66,9 @@ function line(editor: CreateTranslation, key: string, locale: string): VNode {
 				})
 			: $("span", { class: "served", lang: locale }, [served]),
 		$("span", { class: "soft" }, [saved && editor.timeOf(saved)]),
-		$("span", { class: "soft" }, [saved && `by ${saved.username ?? ""}`]),
+		$("span", { class: "soft", "data-private": "" }, [
+			saved && `by ${saved.username ?? ""}`,
+		]),
 	]);
 }
 

@@ -142,7 +142,7 @@ function row(editor: EditTournament, team: FantasyTeam): VNode {
 					: name,
 			]),
 			$("kv-col", { role: "cell", header: t("user_name") }, [
-				$("bdi", {}, [team.user?.name]),
+				$("bdi", { "data-private": "" }, [team.user?.name]),
 			]),
 			$("kv-col", { role: "cell", class: "action" }, [
 				!isCalledOff(editor) &&

@@ -29,7 +29,7 @@ const connectionCells = ({
 const slipCells = ({ t }: FailedCallbacks): Cells<BetSlip> => ({
 	client: ({ user }) => user?.whiteLabel?.name,
 	bet_slip_id: ({ id }) => id,
-	user: ({ user }) => $("bdi", {}, [user?.name]),
+	user: ({ user }) => $("bdi", { "data-private": "" }, [user?.name]),
 	callback_message: message,
 	bet_slip_status: ({ status }) =>
 		status && t(`@transactions.bets.statuses.${status}`, {}, status),

@@ -57,29 +57,33 @@ function card<Row extends { id: number }>(
 		else unfolded.delete(row);
 		list.render();
 	};
-	return $("kv-accordion", { key: row.id, open, "(openChanged)": fold }, [
-		$("div", { slot: "header", class: "summary" }, [
-			summary(row),
-			$("span", { class: "more" }, [
-				list.t("show_more"),
-				$("kv-icon", { name: open ? "ui--collapse" : "ui--expand" }),
+	return $(
+		"kv-accordion",
+		{ key: row.id, open, "data-private": "", "(openChanged)": fold },
+		[
+			$("div", { slot: "header", class: "summary" }, [
+				summary(row),
+				$("span", { class: "more" }, [
+					list.t("show_more"),
+					$("kv-icon", { name: open ? "ui--collapse" : "ui--expand" }),
+				]),
 			]),
-		]),
-		$(
-			"dl",
-			{},
-			fields.map(({ classOf, content, name, title = name }) => {
-				const shown = content(row);
-				return (
-					shown !== false &&
-					$("div", { key: name }, [
-						$("dt", {}, [list.t(title)]),
-						$("dd", { class: classOf?.(row) }, [shown]),
-					])
-				);
-			}),
-		),
-	]);
+			$(
+				"dl",
+				{},
+				fields.map(({ classOf, content, name, title = name }) => {
+					const shown = content(row);
+					return (
+						shown !== false &&
+						$("div", { key: name }, [
+							$("dt", {}, [list.t(title)]),
+							$("dd", { class: classOf?.(row) }, [shown]),
+						])
+					);
+				}),
+			),
+		],
+	);
 }
 
 const wideRow = <Row extends { id: number }>(
@@ -89,7 +93,7 @@ const wideRow = <Row extends { id: number }>(
 ): VNode =>
 	$(
 		"kv-row",
-		{ key: row.id, role: "row" },
+		{ key: row.id, role: "row", "data-private": "" },
 		columns.map(({ classOf, content, hint, name, title = name }) =>
 			$(
 				"kv-col",

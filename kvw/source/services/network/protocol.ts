@@ -6,3 +6,12 @@ export function protocolOf(address: string, page?: string): string | undefined {
 		return undefined;
 	}
 }
+
+/**
+ * An address that others have written, for a link: it leads to a page, of ours or of another site.
+ * Nothing for all else, such as a script.
+ */
+export const pageAddress = (address = ""): string | undefined =>
+	/^https?:$/.test(protocolOf(address, location.href) ?? "")
+		? address
+		: undefined;
