@@ -1,3 +1,4 @@
+import { isSecret } from "../services/secret-address";
 import type { Handler } from "../services/url-router";
 
 declare global {
@@ -7,10 +8,13 @@ declare global {
 
 let section: string | undefined;
 
-/** Reports to the advertising tag when the visitor enters another section of the site. */
+/**
+ * Reports to the advertising tag when the visitor enters another section of the site. The tag reads the
+ * address itself.
+ */
 const reportSection: Handler = ({ pathname }, next) => {
 	const [, first] = pathname.split("/");
-	if (globalThis._odaq && first !== section) {
+	if (globalThis._odaq && first !== section && !isSecret(pathname)) {
 		globalThis._odaq.push(["setSiteId", "LUMORA"], ["trackPageView"]);
 		section = first;
 	}

@@ -1,6 +1,14 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import {
+	afterEach,
+	beforeEach,
+	expect,
+	onTestFinished,
+	test,
+	vi,
+} from "vitest";
 import { frames, place, useTexts } from "../../../kvw/source/lib/testing";
 import { config } from "../../../kvw/source/services/config";
+import emitter from "../../../kvw/source/services/emitter";
 import type { Olark } from "./olark.component";
 import "./olark.component";
 import type { ChatBox } from "./vendor";
@@ -49,6 +57,28 @@ test("without a site there is nothing", async () => {
 	vi.advanceTimersByTime(5000);
 	expect(chat.shadowRoot?.childElementCount).toBe(0);
 	expect(globalThis.olark).toBeUndefined();
+});
+
+test.each([
+	"/reset/abc",
+	"/signup/confirm/a@b.example/abc",
+	"/participate/a.b.c/new",
+])("at %s there is none, and the next page has it", async (path) => {
+	const home = location.pathname + location.search;
+	onTestFinished(() => history.replaceState(null, "", home));
+	history.replaceState(null, "", path);
+	const chat = await placed();
+	vi.advanceTimersByTime(5000);
+	expect(tab(chat)).toBeFalsy();
+	expect(globalThis.olark).toBeUndefined();
+
+	history.replaceState(null, "", "/participate/7/new");
+	const { identify } = vendor();
+	emitter.emit("route:changed", { path: "/participate/7/new" });
+	emitter.emit("route:changed", { path: "/about" });
+	await frames();
+	expect(tab(chat)).toBeTruthy();
+	expect(identify).toHaveBeenCalledOnce();
 });
 
 test("the tab says who is there, and a click opens the box or puts it away", async () => {

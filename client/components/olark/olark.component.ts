@@ -7,10 +7,13 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { config } from "../../../kvw/source/services/config";
+import emitter from "../../../kvw/source/services/emitter";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
+import { isSecret } from "../../services/secret-address";
+import urlRouter from "../../services/url-router";
 import template from "./template";
 import { type ChatBox, loadChatBox } from "./vendor";
 
@@ -36,7 +39,8 @@ const settings = {
 
 /**
  * The live chat: a tab that opens the vendor's chat box and says whether somebody is there to
- * answer. The box is either open or away, never minimised.
+ * answer. The box is either open or away, never minimised. There is none where the address is a secret,
+ * as the vendor's script reads it.
  *
  * @attr {Boolean} isActive the chat box shows
  * @attr {String} status "welcome", "unavailable" or "chatting"
@@ -57,15 +61,28 @@ export class Olark extends ComponentElement {
 	isLazyShow = false;
 
 	get isAvailable(): boolean {
-		return Boolean(config.olark);
+		return Boolean(config.olark) && !isSecret(urlRouter.pathname());
 	}
 
 	override attached() {
-		if (!this.isAvailable) return;
+		if (!config.olark) return;
 		this.isLazyShow = false;
 		this.isActive = false;
-		const timer = setTimeout(() => this.#start(loadChatBox()), PATIENCE);
+		let isDue = false;
+		const start = () => {
+			if (!isDue || !this.isAvailable) return;
+			isDue = false;
+			this.#start(loadChatBox());
+		};
+		const timer = setTimeout(() => {
+			isDue = true;
+			start();
+		}, PATIENCE);
 		this.whileAttached(() => clearTimeout(timer));
+		this.listen(emitter, "route:changed", () => {
+			start();
+			this.render();
+		});
 	}
 
 	toggleChat() {
