@@ -16,6 +16,7 @@ import refresh from "./middleware/refresh";
 import render from "./middleware/render";
 import { register, showMissing } from "./page";
 import { pages } from "./pages";
+import { forget as forgetTournament } from "./pages/tournament-new/kept-form";
 import * as accountRequests from "./services/account-requests";
 import * as session from "./services/auth.service";
 import { attachCampaign } from "./services/campaign";
@@ -60,6 +61,8 @@ router.use(oa);
 router.use(campaign);
 
 if (session.authorized()) router.redirect("/", "/tournaments");
+// A log-out, also one in another tab, loads the page afresh.
+else forgetTournament();
 
 const path = (...parts: (string | undefined)[]) =>
 	`/${parts.map((part) => segment(part ?? "")).join("/")}`;

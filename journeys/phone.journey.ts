@@ -105,14 +105,19 @@ test("the bars follow the session, in every tab", async ({
 	await other.goto("/phone.html#!/about");
 	await expect(tabs(other)).toHaveCount(4);
 
+	// The last tournament that somebody has made here.
+	for (const tab of [page, other])
+		await tab.evaluate(() => sessionStorage.setItem("saved", "{}"));
 	await control.next({ path: "/auth/*", delay: 300, times: 0 });
 	await openMenu(page);
 	await expect(menu(page)).toContainText("anna (id: 1005)");
 	const afresh = [page, other].map((tab) => tab.waitForEvent("load"));
 	await menu(page).getByRole("button", { name: "Log out" }).tap();
 	await Promise.all(afresh);
-	for (const tab of [page, other])
+	for (const tab of [page, other]) {
 		await expect(tab.getByText("support@kelvane.example")).toBeVisible();
+		expect(await tab.evaluate(() => "saved" in sessionStorage)).toBe(false);
+	}
 	await expect(page).toHaveURL(/#!\/auth\/login/);
 	const [farewell] = await control.requests("DELETE", "/auth/auth");
 	expect(farewell?.headers.authorization).toMatch(/^Bearer brisvel ./);
