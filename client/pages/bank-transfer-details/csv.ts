@@ -1,5 +1,6 @@
 /** A spreadsheet works out a text that begins so. The apostrophe says that it is one, and isn't shown. */
-const inert = (text: string) => (/^\s*[=+\-@]/.test(text) ? `'${text}` : text);
+const inert = (text: string) =>
+	/^\s*[=+\-@＝＋－＠]/.test(text) ? `'${text}` : text;
 
 function cell(value: string | number | null | undefined): string {
 	const text = typeof value === "string" ? inert(value) : String(value ?? "");
