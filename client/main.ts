@@ -22,6 +22,7 @@ import * as session from "./services/auth.service";
 import { attachCampaign } from "./services/campaign";
 import { entryAddress } from "./services/invitation";
 import * as secureStorage from "./services/secure-storage";
+import "./services/sign-in-again";
 import { social } from "./services/social-window";
 import { Token } from "./services/token";
 import router from "./services/url-router";

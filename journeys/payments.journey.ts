@@ -198,7 +198,7 @@ test("a payment that is reported after the return is pending until then; one tha
 	await expect(card(page)).toHaveCount(0);
 });
 
-test("who is no longer signed in for the wallet logs in again, and stays where he was", async ({
+test("whose session has ended logs in above what he has typed, and pays once", async ({
 	page,
 	control,
 	expectFailure,
@@ -206,21 +206,16 @@ test("who is no longer signed in for the wallet logs in again, and stays where h
 }) => {
 	await signIn("marcus@example.com");
 	const before = await payments(control);
-	const wizard = await chooseMethod(page, "Skrill");
-	await wizard.getByText("₹20", { exact: true }).click();
+	await chooseMethod(page, "Neteller");
+	const { next } = await enterTwenty(page);
 	const signOutAt = new Date().toISOString();
 	for (const { id } of await control.records("auth/sessions"))
 		await control.change(`auth/sessions/${id}`, { signOutAt });
 	expectFailure(/ 4\d\d$|user\.not_logged_in/);
-	await wizard.getByText("Continue", { exact: true }).click();
-	await expect(page.locator("kv-notification")).toHaveText("Log in first.");
-	await expect(wizard).toHaveCount(0);
-	await expect(card(page)).toHaveCount(0);
-	// The page is loaded afresh with the new user.
-	const reload = page.waitForEvent("load");
+	await next.click();
+	await expect(page.getByText("Your session has ended")).toBeVisible();
 	await logIn(page, "marcus@example.com");
-	await reload;
-	await expect(page).toHaveURL(/\/cashier\/financial$/);
-	await expect(balance(page)).toContainText("₹500");
-	expect(await payments(control)).toBe(before);
+	await expect(card(page)).toContainText("₹20");
+	await expect(balance(page)).toContainText("₹520");
+	expect(await payments(control)).toBe(before + 1);
 });

@@ -19,7 +19,7 @@ import {
 	serverNow,
 } from "../../kvw/source/services/network/server-time";
 import { isPhone } from "../../kvw/source/services/page/phone-shell";
-import { localStore } from "../../kvw/source/services/page/storage";
+import { localStore, tabStore } from "../../kvw/source/services/page/storage";
 import { ourTurn, renewTokens } from "./renewal";
 import { returnedPayment } from "./returned-payment";
 import { setSecureStorageValue } from "./secure-storage";
@@ -47,6 +47,9 @@ export interface SignedIn {
 
 type Subscriber = (user: SignedIn) => unknown;
 
+/** Stands in a tab whose session has ended until `hasLostSession` has told. */
+const ENDED = "session:ended";
+
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 /** A token counts as recent for so long after its issue. */
@@ -65,8 +68,13 @@ const wait = (milliseconds: number) =>
 
 const subscribers: Subscriber[] = [];
 let signingIn: Promise<SignedIn> | undefined;
+/** A refresh, as far as pages wait for it. */
 let refreshing: Promise<SignedIn | undefined> | undefined;
+/** The same to its end. */
+let renewing: Promise<SignedIn | undefined> | undefined;
 let isLeaving = false;
+/** Whose session has ended on this page, which may still show what is his. */
+let former: LoginPayload | undefined;
 /** What pages do for who becomes a guest on them: see `stayAsGuest`. */
 const stays = new Set<() => void>();
 
@@ -147,6 +155,12 @@ async function signIn(fields: object): Promise<SignedIn> {
 	const answer = await http.post<SignedIn>("/auth", fields);
 	const user = apply(answer, askedAt);
 	tellTabs("login");
+	if (former && former.id !== current()?.id) {
+		location.reload();
+		// What waits for the other one's log-in must not go on.
+		await new Promise(() => {});
+	}
+	former = undefined;
 	return user;
 }
 
@@ -203,18 +217,34 @@ export function login(
 ): Promise<SignedIn | undefined> {
 	if (signingIn) return signingIn;
 	if (type !== "local") {
-		refreshing ??= Promise.race([
-			refresh(fields).finally(() => {
+		if (!refreshing) {
+			renewing = refresh(fields).finally(() => {
 				refreshing = undefined;
-			}),
-			wait(PATIENCE),
-		]);
+				renewing = undefined;
+			});
+			refreshing = Promise.race([renewing, wait(PATIENCE)]);
+		}
 		return refreshing;
 	}
 	signingIn = signIn(fields).finally(() => {
 		signingIn = undefined;
 	});
 	return signingIn;
+}
+
+/**
+ * Renews the session in the middle of what people do, however long that takes, and fails when nobody
+ * answers. Whoever can't go on with it becomes a guest where he is.
+ */
+export async function renewHere(): Promise<void> {
+	const stay = () => {};
+	stays.add(stay);
+	try {
+		await login("token");
+		await renewing;
+	} finally {
+		stays.delete(stay);
+	}
 }
 
 /**
@@ -231,11 +261,20 @@ export function startAfresh(): void {
 	urlRouter.replace("/tournaments");
 }
 
-/** Signs in with a token that came without a log-in of ours. */
-export function enter(token: string): void {
+/**
+ * Signs in with a token that came without a log-in of ours. Tells whether the user goes on with what he was
+ * doing when his session ended; otherwise the page loads afresh.
+ */
+export function enter(token: string): boolean {
+	const user = payload(token);
+	const isBack = former !== undefined && former.id === user?.id;
 	adopt({ token });
 	tellTabs("login");
-	startAfresh();
+	if (isBack) {
+		former = undefined;
+		tellSubscribers({ ...user, token });
+	} else startAfresh();
+	return isBack;
 }
 
 async function detachPush(): Promise<void> {
@@ -266,13 +305,22 @@ export async function logout(redirect = "/tournaments"): Promise<void> {
 function end(): void {
 	const isAtPayment = Boolean(returnedPayment());
 	if (!stays.size && !isAtPayment) {
+		tabStore.setItem(ENDED, "true");
 		logout();
 		return;
 	}
+	former = current() ?? former;
 	dropTokens();
 	delete config.current;
 	for (const ended of stays) ended();
 	if (isAtPayment) startAfresh();
+}
+
+/** Whether this tab's session has ended and nobody has said so yet: only the first call tells. */
+export function hasLostSession(): boolean {
+	const isNews = Boolean(tabStore.getItem(ENDED));
+	tabStore.removeItem(ENDED);
+	return isNews;
 }
 
 /**
@@ -298,6 +346,18 @@ async function dropExpired(): Promise<void> {
 	if (hasEnded(config.token) && !adoptFromOtherTab()) end();
 }
 
+/** In place of a service's answer: without a session it wouldn't have carried out what was to be sent. */
+export function notSent(error: unknown): Response {
+	console.warn(error);
+	return new Response(JSON.stringify({ error: "failure.not_sent" }), {
+		status: 401,
+	});
+}
+
+/** Whether a request is about the session itself, or about one that is being ended. */
+export const isOfSession = (address: string): boolean =>
+	isLeaving || address.startsWith(`${config.authUrl}/auth`);
+
 const endsSoon = () => {
 	const { exp = Number.POSITIVE_INFINITY } = current() ?? {};
 	return exp * SECOND - serverNow() < IN_GOOD_TIME;
@@ -313,10 +373,11 @@ const start = dropExpired();
 start.then(() => {
 	setInterval(keepSession, MINUTE);
 	// After a device has slept, a request may be the first to meet the end of the session.
-	beforeRequests((address) => {
-		const isOfSession = address.startsWith(`${config.authUrl}/auth`);
-		if (isOfSession || isLeaving || !hasEnded(config.token)) return undefined;
-		return login("token").catch(console.warn);
+	beforeRequests((address, isWrite) => {
+		if (isOfSession(address) || !hasEnded(config.token)) return undefined;
+		return isWrite
+			? renewHere().catch(notSent)
+			: login("token").catch(console.warn);
 	});
 });
 // The router renews a token before it shows a page, but only begins when all scripts have run.

@@ -1,12 +1,8 @@
 import { withModule } from "../../kvw/source/atoms/module-loader/module-loader";
-import { config } from "../../kvw/source/services/config";
-import {
-	hasEnded,
-	type LoginPayload,
-} from "../../kvw/source/services/network/login-token";
+import type { LoginPayload } from "../../kvw/source/services/network/login-token";
 import { modal } from "../../kvw/source/services/overlays/modal";
 import { notifyFailure } from "../../kvw/source/services/overlays/notify";
-import { current, login as renew } from "./auth.service";
+import { current, renewHere } from "./auth.service";
 import { blurBehind } from "./blur";
 
 // Few visits need the form, so it comes with the first dialog.
@@ -64,9 +60,14 @@ export default function login({
  * it is needed, where the press doesn't.
  */
 export async function ensureUser(hint = ""): Promise<boolean> {
-	// A session may have ended while the device slept.
-	if (current()) await renew("token").catch(notifyFailure);
-	if (current()) return !hasEnded(config.token);
+	try {
+		// A session may have ended while the device slept.
+		if (current()) await renewHere();
+	} catch (failure) {
+		notifyFailure(failure);
+		return false;
+	}
+	if (current()) return true;
 	return login({ hint }).then(
 		() => true,
 		() => false,

@@ -12,19 +12,11 @@ import {
 	type DialogOptions,
 	modal,
 } from "../../kvw/source/services/overlays/modal";
-import { notifyFailure } from "../../kvw/source/services/overlays/notify";
 import { isPhone } from "../../kvw/source/services/page/phone-shell";
-import { isSignedOut } from "../../kvw/source/services/payments/refusal";
 import { isWithdrawalHeld } from "../../kvw/source/services/payments/withdrawal-hold";
 import { profile } from "./account-requests";
-import {
-	current,
-	login as renew,
-	startAfresh,
-	stayAsGuest,
-} from "./auth.service";
+import { current } from "./auth.service";
 import { blurBehind } from "./blur";
-import logIn from "./login.service";
 
 interface Profile {
 	id: number;
@@ -97,17 +89,6 @@ export function showPayment(id?: number): Dialog {
 	return modal(withModule(card, load), { class: "deposit-modal" });
 }
 
-/** The server has ended the session: after a new log-in the page shows what is that user's. */
-async function signInAgain(): Promise<void> {
-	const end = stayAsGuest(() => {});
-	await renew("token").catch(notifyFailure);
-	end();
-	// It could be renewed after all.
-	if (current()) return;
-	await logIn().catch(() => {});
-	startAfresh();
-}
-
 /**
  * Opens a wizard as soon as it has all that it needs, and after it the payment that it has made. There
  * is one at a time.
@@ -119,20 +100,15 @@ function open(
 	options?: DialogOptions,
 ): Dialog | undefined {
 	if (isOpen(present)) return undefined;
-	/** A withdrawal's wizard speaks of refusals itself. */
-	const refused = (event: Event) => {
-		const hasEnded = isSignedOut(event);
-		if (!hasEnded && event.type === "error") return;
-		dialog.close();
-		if (hasEnded) signInAgain();
-		else showPayment();
-	};
 	const prepare = async () => {
 		const [properties] = await Promise.all([ask(), load()]);
 		const wizard = e(tag, properties) as ComponentElement;
 		wizard.addEventListener("force:close", () => dialog.close());
-		wizard.addEventListener("error", refused);
-		wizard.addEventListener("error:transaction-request", refused);
+		// A withdrawal's wizard speaks of refusals itself.
+		wizard.addEventListener("error:transaction-request", () => {
+			dialog.close();
+			showPayment();
+		});
 		wizard.addEventListener(
 			"success:transaction-request",
 			({ transactionRequest }) => {

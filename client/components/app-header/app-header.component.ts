@@ -83,6 +83,7 @@ export class AppHeader extends ComponentElement {
 			})
 			.listen(emitter, "button:clicked", close)
 			.listen(emitter, "socket:return", again)
+			.listen(emitter, "token:dropped", show)
 			.listen(emitter, "financial:deposit", () => this.deposit())
 			.listen(document, "click", close)
 			.listen(webSocket, "accounts:my verifications:status", show);

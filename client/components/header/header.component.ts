@@ -123,7 +123,7 @@ export class Header extends ComponentElement {
 			.listen(emitter, "navigation:disable", () => this.#disable(true))
 			.listen(emitter, "navigation:enable", () => this.#disable(false))
 			.listen(emitter, "financial:deposit", () => this.deposit())
-			.listen(emitter, "user:balance", () => this.render())
+			.listen(emitter, "user:balance token:dropped", () => this.render())
 			.listen(emitter, "success:transaction-request", (payment) => {
 				const request =
 					payment === "nothing" ? undefined : payment.transactionRequest;

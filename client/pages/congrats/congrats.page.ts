@@ -13,6 +13,7 @@ import {
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
+import { stayAsGuest } from "../../services/auth.service";
 import template from "./template";
 
 /** Where testers come once their team is entered. */
@@ -27,6 +28,10 @@ export class CongratsPage extends ComponentElement {
 	declare tournament: Tournament | undefined;
 	declare team: FantasyTeam | undefined;
 	declare round: string | undefined;
+
+	override attached() {
+		this.whileAttached(stayAsGuest(() => this.render()));
+	}
 }
 
 export default factory(CongratsPage);

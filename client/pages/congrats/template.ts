@@ -1,4 +1,5 @@
 import { $ } from "../../../kvw/source/lib/template";
+import { logInAndPlace } from "../../services/bet-as-guest";
 import { entitle } from "../../services/heading";
 import css from "../page.css?inline";
 import type { CongratsPage } from "./congrats.page";
@@ -8,6 +9,13 @@ export default (page: CongratsPage) => {
 	entitle(page, t("routes.fantasy-team"), tournament?.name);
 	return [
 		$("style", {}, [css]),
-		$("kv-loading", {}, [$("kv-congrats", { team, tournament, round })]),
+		$("kv-loading", {}, [
+			$("kv-congrats", {
+				team,
+				tournament,
+				round,
+				"(attempt:saveSlip)": (event) => logInAndPlace(t, event),
+			}),
+		]),
 	];
 };

@@ -5,17 +5,15 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
-import type { BetSlip as Slip } from "../../../kvw/source/models/bet-slip";
 import { RealMatch } from "../../../kvw/source/models/real-match";
 import { Season } from "../../../kvw/source/models/season";
-import type { BetSlip } from "../../../kvw/source/organisms/bet-slip/bet-slip";
 import "../../../kvw/source/organisms/live-results/live-results";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
-import { ensureUser } from "../../services/login.service";
+import { stayAsGuest } from "../../services/auth.service";
 import template from "./template";
 
 type Choice = Pick<LiveResultsPage, "season" | "round" | "match" | "sport">;
@@ -37,16 +35,11 @@ export class LiveResultsPage extends ComponentElement {
 
 	override attached() {
 		window.scrollTo(0, 0);
+		this.whileAttached(stayAsGuest(() => this.render()));
 	}
 
 	follow({ match, round, season, sport }: Choice) {
 		Object.assign(this, { match, round, season, sport });
-	}
-
-	/** A guest has pressed to place a bet: once signed in, he needn't press again. */
-	async logInAndPlace({ component, slip }: { component: BetSlip; slip: Slip }) {
-		if (await ensureUser(this.t("login_to_place_bet")))
-			component.showConfirm(slip);
 	}
 }
 

@@ -1,4 +1,5 @@
 import { $ } from "../../../kvw/source/lib/template";
+import { logInAndPlace } from "../../services/bet-as-guest";
 import { heading } from "../../services/heading";
 import css from "../page.css?inline";
 import type { LiveResultsPage } from "./live-results.page";
@@ -14,7 +15,7 @@ export default (page: LiveResultsPage) => [
 			round: page.round,
 			match: page.match,
 			"(match:loaded)": (event) => page.follow(event),
-			"(attempt:saveSlip)": (event) => page.logInAndPlace(event),
+			"(attempt:saveSlip)": (event) => logInAndPlace(page.t, event),
 		}),
 	]),
 ];

@@ -7,6 +7,7 @@ import "../../../kvw/source/organisms/moxley-exchanges/moxley-exchanges";
 import emitter from "../../../kvw/source/services/emitter";
 import { SmallTask } from "../../../kvw/source/services/loading/task";
 import type { Translate } from "../../../kvw/source/services/texts/translation";
+import { stayAsGuest } from "../../services/auth.service";
 import { ensureUser } from "../../services/login.service";
 
 /** What both pages of the exchange have: the leagues that people bet on, and the chosen one. */
@@ -36,6 +37,7 @@ export abstract class ExchangePage extends ComponentElement {
 	override attached() {
 		this.sport ??= "football";
 		this.leagues.run();
+		this.whileAttached(stayAsGuest(() => this.render()));
 	}
 
 	/** A guest has pressed to place an order. It stays as he wrote it, to be sent once his balance is known. */

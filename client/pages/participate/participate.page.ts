@@ -134,12 +134,9 @@ export class ParticipatePage extends ComponentElement {
 		await this.#logIn("login_to_edit");
 	}
 
-	/** Leads on whoever may not enter yet: to the log-in, or to the cashier. */
+	/** Leads whoever can't afford the entry to the cashier. */
 	async helpOn({ error }: { error?: unknown }) {
-		const failure = failureKey(error);
-		if (failure === "user.not_logged_in")
-			await this.#logIn("login_to_participate");
-		if (failure !== "bet.user.cant_afford") return;
+		if (failureKey(error) !== "bet.user.cant_afford") return;
 		try {
 			await prompt(this.t("goto-cashier"), {
 				type: "yesno",

@@ -1,5 +1,5 @@
 import { belongsTo, endpoint, type Key, model, Resource } from "../lib/model";
-import { authorization, inTime, request } from "../services/network/request";
+import { authorization, inTime } from "../services/network/request";
 import type { User } from "./user";
 
 /** A browser or phone that takes push notices. */
@@ -11,15 +11,16 @@ export class Device extends Resource {
 
 	/** Ends a push subscription, which has no id but its own data. */
 	static override destroy(subscription: object | Key): Promise<Response> {
-		const answer = request(`${Device.root}/${Device.path}`, {
-			method: "DELETE",
-			headers: {
-				"Content-Type": "application/json",
-				Authorization: authorization(),
-			},
-			body: JSON.stringify(subscription),
-		});
-		return inTime(answer);
+		return inTime((ask) =>
+			ask(`${Device.root}/${Device.path}`, {
+				method: "DELETE",
+				headers: {
+					"Content-Type": "application/json",
+					Authorization: authorization(),
+				},
+				body: JSON.stringify(subscription),
+			}),
+		);
 	}
 }
 

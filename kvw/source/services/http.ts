@@ -47,8 +47,8 @@ async function send<T>(
 			config.token || localStore.getItem("kvToken") || undefined,
 		);
 	const isWrite = method !== "GET";
-	const exchange = async () => {
-		const response = await request(address, {
+	const exchange = async (ask: typeof fetch) => {
+		const response = await ask(address, {
 			method,
 			headers,
 			body: body && JSON.stringify(body),
@@ -61,7 +61,7 @@ async function send<T>(
 		if (!response.ok) throw answer;
 		return answer;
 	};
-	return isWrite ? inTime(exchange()) : exchange();
+	return isWrite ? inTime(exchange) : exchange(request);
 }
 
 /** Two arguments are a path and a body, three a path, a query and a body. */

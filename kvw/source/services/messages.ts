@@ -70,6 +70,7 @@ declare global {
 		"team:created": [{ fantasyTeam?: FantasyTeam | undefined }];
 		"team:new": [{ share: string | undefined }];
 		"token:adopted": [];
+		"token:dropped": [];
 		"user:account": [reason?: { tournament: Tournament }];
 		"user:balance": [{ user?: User | undefined }];
 		"user:login": [{ user: object }];

@@ -142,8 +142,8 @@ async function write(
 	const intention =
 		owner.isPaid && !isForm ? new Intention(purpose, params) : undefined;
 	const source = send("write");
-	const exchange = async () => {
-		const response = await request(address, {
+	const exchange = async (ask: typeof fetch) => {
+		const response = await ask(address, {
 			method,
 			headers: headers(!isForm),
 			body: isForm ? params : JSON.stringify(intention?.body ?? params),
@@ -156,8 +156,8 @@ async function write(
 	try {
 		// A file may take as long as it needs.
 		const { answer, response } = await (isForm
-			? exchange()
-			: inTime(exchange()));
+			? exchange(request)
+			: inTime(exchange));
 		if (!response.ok) {
 			if (isRefused(response)) intention?.end();
 			throw refusal(response, answer);
@@ -292,8 +292,8 @@ async function destroy(
 	const intention = owner.isPaid
 		? new Intention(["DELETE", address], params)
 		: undefined;
-	const exchange = async () => {
-		const response = await request(address, {
+	const exchange = async (ask: typeof fetch) => {
+		const response = await ask(address, {
 			method: "DELETE",
 			headers: headers(true),
 			body: JSON.stringify(intention?.body ?? params),
@@ -310,7 +310,7 @@ async function destroy(
 		return response.statusText;
 	};
 	try {
-		const status = await inTime(exchange());
+		const status = await inTime(exchange);
 		intention?.end();
 		return status;
 	} catch (error) {

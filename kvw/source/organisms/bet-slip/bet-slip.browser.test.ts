@@ -242,15 +242,14 @@ test("a slip that was refused shows which pick is closed, and can be placed with
 	expect(find(".place")?.hasAttribute("disabled")).toBe(false);
 });
 
-test("whose session the server no longer knows is left to the host, like a guest", async () => {
-	const { press, slip, view } = await show([2], 12);
-	const heard = vi.fn();
-	view.addEventListener("attempt:saveSlip", ({ slip }) => heard(slip));
+test("who doesn't want to sign in again keeps his picks, and reads why they aren't placed", async () => {
+	const { press, slip, text, view } = await show([2], 12);
 	server.reply = () =>
 		Response.json({ error: "user.not_logged_in" }, { status: 401 });
 	await press(".place");
 	await press(".confirm");
-	await vi.waitFor(() => expect(heard.mock.calls).toEqual([[slip]]));
+	await expect.poll(() => text(".notice")).toBeTruthy();
+	expect([view.slip, view.selectedStep]).toEqual([slip, "select"]);
 });
 
 test("a double click on one step presses nothing in the next", async () => {

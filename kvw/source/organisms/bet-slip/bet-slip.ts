@@ -8,13 +8,12 @@ import { payable } from "../../models/rounding";
 import { Season } from "../../models/season";
 import emitter from "../../services/emitter";
 import { failureKey } from "../../services/network/failure";
-import { signedIn } from "../../services/network/login-token";
+import { mustSignIn } from "../../services/network/login-token";
 import { openLayer } from "../../services/overlays/layer";
 import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
 import screen from "../../services/page/screen";
 import { loadMoney } from "../../services/payments/balances";
 import { pay, retract } from "../../services/payments/pay";
-import { isSignedOut } from "../../services/payments/refusal";
 import { discard } from "../../services/shared-slip";
 import { isClosed } from "../../services/still-offered";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -219,7 +218,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 
 	/** Whether somebody has to sign in first. A host that knows better may say so. */
 	get preventSubmit(): boolean {
-		return this.#isPrevented ?? !signedIn();
+		return this.#isPrevented ?? mustSignIn();
 	}
 	set preventSubmit(isPrevented: boolean) {
 		this.#isPrevented = isPrevented;
@@ -284,8 +283,6 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 			await Promise.allSettled([...matches].map(loadBooks));
 			this.render();
 		}
-		if (isSignedOut(failure))
-			this.emit("attempt:saveSlip", { slip, component: this });
 		if (!isTooPoor(failure)) return;
 		this.user_balance = await loadMoney({ $reload: true }).catch(
 			() => this.user_balance,

@@ -191,16 +191,14 @@ test("a guest is asked to sign in, and keeps what he typed", async () => {
 	expect(typed().map(Number)).toEqual([2.4, 7]);
 });
 
-test("whom the server no longer knows is asked to sign in", async () => {
+test("who doesn't want to sign in again keeps his order, and reads why it isn't placed", async () => {
 	server.reply = () =>
 		Response.json({ error: "user.not_logged_in" }, { status: 401 });
 	const { line, press } = await placeLine();
-	const guest = vi.fn();
-	line.addEventListener("attempt:submit", guest);
 	await press("2.4");
 	await press(create);
-	await vi.waitFor(() => expect(guest).toHaveBeenCalledOnce());
-	expect([toasts(), line.selected.odds]).toEqual([[], 2.4]);
+	await expect.poll(toasts).toEqual([create_odds_exchanges.user.not_logged_in]);
+	expect(line.selected.odds).toBe(2.4);
 });
 
 test("a second press closes the form, and so does any empty place", async () => {

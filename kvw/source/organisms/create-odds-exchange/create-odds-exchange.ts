@@ -16,10 +16,9 @@ import type { RealPlayer } from "../../models/real-player";
 import { Season } from "../../models/season";
 import emitter from "../../services/emitter";
 import { failureKey } from "../../services/network/failure";
-import { signedIn } from "../../services/network/login-token";
+import { mustSignIn } from "../../services/network/login-token";
 import notify, { failureText } from "../../services/overlays/notify";
 import { pay } from "../../services/payments/pay";
-import { isSignedOut } from "../../services/payments/refusal";
 import { ROUTER } from "../../services/router";
 import { sumText } from "../../services/texts/money";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -177,7 +176,7 @@ export class CreateOddsExchange extends ComponentElement {
 	async submit(): Promise<void> {
 		const { odd, selected } = this;
 		if (!this.canBet || !odd) return;
-		if (!signedIn()) {
+		if (mustSignIn()) {
 			this.emit("attempt:submit", { component: this });
 			return;
 		}
@@ -211,17 +210,13 @@ export class CreateOddsExchange extends ComponentElement {
 				unknown: t("unanswered"),
 				either: t("either"),
 				refused: (failure) =>
-					isSignedOut(failure)
-						? ""
-						: t(failureKey(failure), {}, "") || failureText(failure),
+					t(failureKey(failure), {}, "") || failureText(failure),
 			},
 		});
 		this.isSending = false;
 		this.render();
 		if (outcome.is === "refused") {
-			if (isSignedOut(outcome.failure))
-				this.emit("attempt:submit", { component: this });
-			else this.emit("exchange:refused");
+			this.emit("exchange:refused");
 			return false;
 		}
 		if (outcome.is === "done") {

@@ -281,8 +281,7 @@ test.each([
 		await frames();
 		expect(opened.text()).toContain(texts.unanswered);
 		expect(document.querySelector("kv-notification")).toBeNull();
-		// Only a new log-in helps, to which the host leads.
-		expect(opened.heard).toMatchObject(status === 401 ? [{ error }] : []);
+		expect(opened.heard).toEqual([]);
 		answer = taken({ flow: "api", status: "approved" });
 		await opened.wizard.pay();
 		expect(new Set(deposits().map(({ uuid }) => uuid)).size).toBe(1);

@@ -17,7 +17,7 @@ import {
 	paymentMethods,
 	UNSAFE,
 } from "../../services/payments/provider";
-import { isSignedOut, refusalText } from "../../services/payments/refusal";
+import { isUnsent, refusalText } from "../../services/payments/refusal";
 import { showStep } from "../../services/payments/steps";
 import { transfer } from "../../services/payments/transfer";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -178,22 +178,17 @@ export class Deposit extends ComponentElement {
 			...(verificationCode && { verificationCode }),
 			...(bonus.code && { bonusCodeId: bonus.code.id }),
 		});
-		// Refusals show in a toast, and the host closes the wizard.
+		// The wallet's refusals show in a toast, and the host closes the wizard.
 		const outcome = await transfer(this, this.payment, () => "");
 		if (outcome.is === "done") this.#goOn(outcome.answer);
-		else if (outcome.is === "refused") this.#refuse(outcome.failure);
-		else if (outcome.is === "unanswered" && isSignedOut(outcome.failure))
-			this.#report(outcome.failure);
+		else if (outcome.is === "refused" && !isUnsent(outcome.failure))
+			this.#refuse(outcome.failure);
 		this.render();
 	}
 
-	#report(failure: unknown) {
+	async #refuse(failure: unknown) {
 		const { message } = failure as { message?: string };
 		this.emit("error:transaction-request", { ...(failure as object), message });
-	}
-
-	async #refuse(failure: unknown) {
-		this.#report(failure);
 		const text = await refusalText(failure);
 		notify(text, { level: "danger", timeout: 5000 });
 	}

@@ -9,10 +9,9 @@ import type { Assertion } from "../../models/assertion";
 import type { PickemCollection } from "../../models/pickem-collection";
 import { exact } from "../../models/rounding";
 import { Tournament } from "../../models/tournament";
-import { config } from "../../services/config";
 import loadMatches from "../../services/load-matches";
 import { SmallTask, Task } from "../../services/loading/task";
-import { hasEnded, signedIn } from "../../services/network/login-token";
+import { mustSignIn } from "../../services/network/login-token";
 import pickem, { type PickemSplit } from "../../services/pickem-calculation";
 import { type Translate, Translation } from "../../services/texts/translation";
 import { Closing } from "../../services/tournaments/closing";
@@ -232,7 +231,7 @@ export class PickemGames extends ComponentElement {
 	async submit(): Promise<void> {
 		const { tournament } = this;
 		if (!this.canSubmit || this.isBusy || !tournament) return;
-		if (!signedIn() || hasEnded(config.token)) {
+		if (mustSignIn()) {
 			this.emit("attempt:submit", { component: this });
 			return;
 		}

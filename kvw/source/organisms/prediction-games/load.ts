@@ -3,9 +3,8 @@ import type { Question } from "../../models/question";
 import { RealMatch } from "../../models/real-match";
 import type { Season } from "../../models/season";
 import type { Tournament } from "../../models/tournament";
-import { config } from "../../services/config";
 import { loadViewer } from "../../services/loading/viewer";
-import { hasEnded, signedIn } from "../../services/network/login-token";
+import { mustSignIn } from "../../services/network/login-token";
 import { complete } from "../../services/network/request";
 import { type Forecast, savedForecast } from "./forecast";
 import type { Shares } from "./statistics";
@@ -34,8 +33,7 @@ export async function load(
 ): Promise<Material> {
 	if (!tournament) throw { message: "tournament.not_found" };
 	// To others the entry seems to have no forecast.
-	if (entry && (!signedIn() || hasEnded(config.token)))
-		throw { message: "user.not_logged_in" };
+	if (entry && mustSignIn()) throw { message: "user.not_logged_in" };
 	const query = { tournament_id: tournament.id, prediction_stats: true };
 	const [own, matches, saved, viewer] = await Promise.all([
 		tournament.load({ $reload: true }),

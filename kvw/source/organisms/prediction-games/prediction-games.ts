@@ -10,7 +10,7 @@ import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
 import { Task } from "../../services/loading/task";
-import { hasEnded, signedIn } from "../../services/network/login-token";
+import { mustSignIn } from "../../services/network/login-token";
 import { hasFocus } from "../../services/overlays/focus";
 import { modal } from "../../services/overlays/modal";
 import { Translation } from "../../services/texts/translation";
@@ -329,8 +329,7 @@ export class PredictionGames extends ForecastBuilder {
 	/** Takes the forecast to the server, once however often the button is pressed. */
 	async submit(): Promise<void> {
 		if (!this.canSubmit || this.isSubmitting) return;
-		const isGuest = this.preventSubmit && !signedIn();
-		if (isGuest || hasEnded(config.token)) {
+		if (mustSignIn()) {
 			this.emit("attempt:submit", { component: this });
 			return;
 		}

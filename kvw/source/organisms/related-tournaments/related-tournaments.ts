@@ -13,9 +13,7 @@ import { exact } from "../../models/rounding";
 import { Tournament } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
 import type { User } from "../../models/user";
-import { config } from "../../services/config";
 import emitter from "../../services/emitter";
-import { hasEnded } from "../../services/network/login-token";
 import { closeDialog } from "../../services/overlays/modal";
 import { A_WHILE, notify, notifyFailure } from "../../services/overlays/notify";
 import { pay, type Till } from "../../services/payments/pay";
@@ -253,11 +251,6 @@ export class RelatedTournaments extends ComponentElement implements Till {
 	async participate(): Promise<void> {
 		const { team } = this;
 		if (!team || this.isBusy || !this.selected.length) return;
-		if (hasEnded(config.token)) {
-			const error = { message: "user.not_logged_in" };
-			emitter.emit("failed:related-tournaments", { error });
-			return;
-		}
 		if (!this.#doubt && !(await this.#isAsShown(team))) return;
 		this.#before = new Map([
 			...this.#countEntries(this.selected),

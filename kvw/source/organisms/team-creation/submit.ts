@@ -5,6 +5,7 @@ import { exact } from "../../models/rounding";
 import { Tournament } from "../../models/tournament";
 import emitter from "../../services/emitter";
 import { invalidate } from "../../services/load-team";
+import { failureKey } from "../../services/network/failure";
 import { holdStill } from "../../services/overlays/focus";
 import { modal, prompt } from "../../services/overlays/modal";
 import { A_WHILE, notify } from "../../services/overlays/notify";
@@ -107,6 +108,10 @@ async function enter(builder: TeamCreation, isThere: IsThere): Promise<Answer> {
 		if (context === "edit") entry = await builder.catchUp();
 		else await lookUpEntered(builder);
 	} catch (failure) {
+		if (failureKey(failure) === "user.not_logged_in") {
+			builder.emit("attempt:submit", { component: builder });
+			throw new Error("closed");
+		}
 		const words = wordsFor(builder, isThere);
 		await tell(builder, { is: "refused", failure }, { words });
 		throw failure;

@@ -10,13 +10,12 @@ import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { TournamentTicket } from "../../models/tournament-ticket";
 import type { Wildcard } from "../../models/wildcard";
-import { config } from "../../services/config";
 import "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
 import loadTeam, { isUninvited } from "../../services/load-team";
 import { briefly } from "../../services/loading/patience";
 import { loadViewer } from "../../services/loading/viewer";
-import { hasEnded, signedIn } from "../../services/network/login-token";
+import { mustSignIn, signedIn } from "../../services/network/login-token";
 import { complete } from "../../services/network/request";
 import { serverNow } from "../../services/network/server-time";
 import { hasFocus, isByKeyboard } from "../../services/overlays/focus";
@@ -643,7 +642,7 @@ export class TeamCreation extends LineUpBuilder {
 	submit(): Promise<void> {
 		return this.#once("submit", async () => {
 			if (this.cantSubmit !== false) this.focusMissing();
-			else if (this.preventSubmit || hasEnded(config.token))
+			else if (this.preventSubmit || mustSignIn())
 				this.emit("attempt:submit", { component: this });
 			else await submit(this);
 		});
@@ -652,14 +651,14 @@ export class TeamCreation extends LineUpBuilder {
 	/** Keeps the line-up as a template. */
 	saveTeam(): Promise<void> {
 		return this.#once("template", async () => {
-			if (this.preventSave || hasEnded(config.token))
+			if (this.preventSave || mustSignIn())
 				this.emit("save-team:unauthorized", { component: this });
 			else await saveTemplate(this);
 		});
 	}
 
 	showSavedTeams() {
-		if (!signedIn() || hasEnded(config.token))
+		if (mustSignIn())
 			this.emit("saved-teams:unauthorized", { component: this });
 		else pickSavedTeam(this);
 	}

@@ -21,7 +21,7 @@ import {
 	paymentMethods,
 	UNSAFE,
 } from "../../services/payments/provider";
-import { isSignedOut } from "../../services/payments/refusal";
+import { isUnsent } from "../../services/payments/refusal";
 import { showStep } from "../../services/payments/steps";
 import { transfer } from "../../services/payments/transfer";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -276,9 +276,8 @@ export class Withdrawal extends ComponentElement {
 			this.isConnected ? "" : this.#refusal(failure as Refusal),
 		);
 		this.$isSubmitting = outcome.is === "done";
-		if (outcome.is === "refused") this.handleError(outcome.failure as Refusal);
-		else if (outcome.is === "unanswered" && isSignedOut(outcome.failure))
-			this.emit("error", { ...(outcome.failure as object) });
+		if (outcome.is === "refused" && !isUnsent(outcome.failure))
+			this.handleError(outcome.failure as Refusal);
 		this.render();
 		return outcome.is === "done" ? outcome.answer : undefined;
 	}

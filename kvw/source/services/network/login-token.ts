@@ -46,6 +46,12 @@ export const hasEnded = (token?: string): boolean => {
  */
 export const signedIn = (): LoginPayload | undefined => payload(config.token);
 
+/**
+ * Whether people have to sign in before they do what only users can: guests, and those whose session has
+ * run out. Of one that the server has ended, its answers tell.
+ */
+export const mustSignIn = (): boolean => !signedIn() || hasEnded(config.token);
+
 // Another tab may have signed somebody else in since, and a token that has ended is a guest's.
 checkEarlyAnswers(
 	(token) => payload(token)?.id === signedIn()?.id && !hasEnded(token),
@@ -75,4 +81,5 @@ export function dropTokens(): void {
 	delete config.token;
 	localStore.removeItem("kvToken");
 	localStore.removeItem("refreshToken");
+	emitter.emit("token:dropped");
 }

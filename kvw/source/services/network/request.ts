@@ -30,26 +30,90 @@ function early(address: unknown): Promise<Response> | undefined {
 	return token === undefined || isOurs(token) ? answer : undefined;
 }
 
-type Preparation = (address: string) => Promise<unknown> | undefined;
+type Preparation = (
+	address: string,
+	isWrite: boolean,
+) => Promise<unknown> | undefined;
 
 let prepare: Preparation | undefined;
 
-/** Lets requests that tell who is signed in wait for what `preparation` gives: the app renews a session there. */
+/**
+ * Lets requests that tell who is signed in wait for what `preparation` gives: the app renews a session
+ * there. One that gives a response answers in place of the service.
+ */
 export const beforeRequests = (preparation: Preparation): void => {
 	prepare = preparation;
 };
 
-/** The request with the token that is there after a renewal; nothing when it needs none. */
+/** A request that a service has turned away, as it doesn't know who asks. */
+export interface Unrecognized {
+	address: string;
+	isWrite: boolean;
+	/** The login token that it was sent with; a guest has none. */
+	token: string | undefined;
+}
+
+type Introduction = (request: Unrecognized) => Promise<boolean | Response>;
+
+let introduce: Introduction | undefined;
+
+/**
+ * Lets `introduction` see to it that a service knows who asks: the app renews the session there, or has
+ * people sign in. It tells whether the request can be sent again, or gives another answer to it.
+ */
+export const whenUnrecognized = (introduction: Introduction): void => {
+	introduce = introduction;
+};
+
+const isRead = ({ method = "GET" }: RequestInit = {}) =>
+	/^(GET|HEAD)$/.test(method);
+
+/** The same request with the login token that there is by now. */
+function withToken(options: RequestInit = {}): RequestInit {
+	const headers = new Headers(options.headers);
+	headers.set("Authorization", authorization());
+	return { ...options, headers };
+}
+
+/** Waits for what a request needs before it can be sent: a renewal of the session, or people who sign in. */
+type Wait = <T>(event: Promise<T>) => Promise<T>;
+
+const authorizationOf = ({ headers }: RequestInit = {}) =>
+	new Headers(headers).get("Authorization");
+
+/** The request with the token that is there after a renewal, or its answer; nothing when it needs none. */
 function renewed(
 	address: unknown,
-	options: RequestInit = {},
-): Promise<RequestInit> | undefined {
-	const headers = new Headers(options.headers);
-	if (!headers.has("Authorization")) return undefined;
-	return prepare?.(String(address))?.then(() => {
-		headers.set("Authorization", authorization());
-		return { ...options, headers };
+	options: RequestInit | undefined,
+	waitFor: Wait,
+): Promise<RequestInit | Response> | undefined {
+	if (!authorizationOf(options)) return undefined;
+	const renewal = prepare?.(String(address), !isRead(options));
+	return (
+		renewal &&
+		waitFor(renewal).then((answer) =>
+			answer instanceof Response ? answer : withToken(options),
+		)
+	);
+}
+
+/** The answer to a request that was turned away, once the service knows who asks. */
+async function introduced(
+	refused: Response,
+	address: Parameters<typeof fetch>[0],
+	options: RequestInit | undefined,
+	waitFor: Wait,
+): Promise<Response> {
+	const token = authorizationOf(options)?.split(" ").at(-1);
+	if (!introduce || !token) return refused;
+	const introduction = introduce({
+		address: String(address),
+		isWrite: !isRead(options),
+		token: token === GUEST ? undefined : token,
 	});
+	const answer = await waitFor(introduction);
+	if (answer instanceof Response) return answer;
+	return answer ? platformFetch(address, limited(withToken(options))) : refused;
 }
 
 /** People wait no longer than this for an answer. */
@@ -60,7 +124,7 @@ const PATIENCE = 30_000;
  * all who ask the same waiting.
  */
 const limited = (options: RequestInit = {}): RequestInit =>
-	/^(GET|HEAD)$/.test(options.method ?? "GET")
+	isRead(options)
 		? { signal: AbortSignal.timeout(PATIENCE), ...options }
 		: options;
 
@@ -68,38 +132,60 @@ const limited = (options: RequestInit = {}): RequestInit =>
  * The platform's `fetch` as it stood when the library loaded: a host page that replaces it later
  * doesn't change our requests. What the host page has asked for already isn't asked for again.
  */
-export const request: typeof fetch = async (address, options) => {
+export async function request(
+	address: Parameters<typeof fetch>[0],
+	options?: RequestInit,
+	waitFor: Wait = (event) => event,
+): Promise<Response> {
 	try {
 		const begun = early(address);
 		// All others are sent at once, within the caller's turn.
 		const answer = begun && (await begun);
 		// One that was refused may have been asked for with a token that has been renewed since.
 		if (answer && ![401, 403].includes(answer.status)) return answer;
-		const renewal = prepare && renewed(address, options);
+		const renewal = prepare && renewed(address, options, waitFor);
 		const sent = renewal ? await renewal : options;
-		return await platformFetch(address, limited(sent));
+		if (sent instanceof Response) return sent;
+		const response = await platformFetch(address, limited(sent));
+		return response.status === 401
+			? await introduced(response, address, sent, waitFor)
+			: response;
 	} catch (error) {
 		unanswered.add(error as object);
 		throw error;
 	}
-};
+}
 
 /** Whether the failure is that of a request that got no answer at all. */
 export const isUnanswered = (error: unknown): boolean =>
 	unanswered.has(error as object);
 
 /**
- * The answer to a request that changes something. One that never comes fails like a request without an
- * answer; the server may still carry it out. Reads have their limit in `request`.
+ * The answer to a request that changes something, which `exchange` sends with what it is given. One that
+ * never comes fails like a request without an answer; the server may still carry it out. Reads have their
+ * limit in `request`.
  */
-export function inTime<T>(answer: Promise<T>): Promise<T> {
+export function inTime<T>(
+	exchange: (ask: typeof fetch) => Promise<T>,
+): Promise<T> {
 	return new Promise((resolve, reject) => {
-		const timer = setTimeout(() => {
-			const error = new DOMException("No answer in time", "TimeoutError");
-			unanswered.add(error);
-			reject(error);
-		}, PATIENCE);
-		answer.then(resolve, reject).finally(() => clearTimeout(timer));
+		let timer: ReturnType<typeof setTimeout>;
+		const begin = () => {
+			timer = setTimeout(() => {
+				const error = new DOMException("No answer in time", "TimeoutError");
+				unanswered.add(error);
+				reject(error);
+			}, PATIENCE);
+		};
+		/** People may take longer than that to sign in. */
+		const pause: Wait = (event) => {
+			clearTimeout(timer);
+			return event.finally(begin);
+		};
+		begin();
+		exchange((address, options) => request(address, options, pause))
+			.then(resolve, reject)
+			.finally(() => clearTimeout(timer));
 	});
 }
 
@@ -185,12 +271,12 @@ export async function readAnswer<T = object>(
 	throw refusal(response, body);
 }
 
-/**
- * The value of the Authorization header for the three APIs, and for them alone. The servers take
- * the third word of a guest for no valid token.
- */
+/** The servers take it for no valid token. */
+const GUEST = "guest";
+
+/** The value of the Authorization header for the three APIs, and for them alone. */
 export const authorization = (token = config.token): string =>
-	`Bearer ${config.whiteLabel} ${token || "guest"}`;
+	`Bearer ${config.whiteLabel} ${token || GUEST}`;
 
 // Only what would be misread is encoded: addresses stay readable.
 const encoded = (text: unknown, misread: RegExp) =>

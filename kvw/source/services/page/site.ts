@@ -1,4 +1,4 @@
-import { inTime, isUnanswered, request } from "../network/request";
+import { inTime, isUnanswered } from "../network/request";
 
 /**
  * Why a module, or what it needs, can't be had:
@@ -23,9 +23,9 @@ export async function obstacleOf(failure: unknown): Promise<Obstacle> {
 	if (isUnanswered(failure)) return "unanswered";
 	if (!(failure instanceof TypeError)) return "unknown";
 	try {
-		const answer = await inTime(
+		const answer = await inTime((ask) =>
 			// A path alone may read as another host: "//example.com".
-			request(location.href.replace(/[?#].*/, ""), {
+			ask(location.href.replace(/[?#].*/, ""), {
 				headers: { Accept: "text/html" },
 				cache: "no-store",
 			}),

@@ -2,11 +2,13 @@ import { type Answer, intentionOf } from "../../lib/model";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
 import emitter from "../emitter";
 import { serverNow } from "../network/server-time";
+import { failureText } from "../overlays/notify";
 import dates from "../texts/dates";
 import { AS_TYPED, sumText } from "../texts/money";
 import type { Translate } from "../texts/translation";
 import { outcomeAt } from "./outcome";
 import { pay, type Till, type Words } from "./pay";
+import { isUnsent } from "./refusal";
 import type { Outcome } from "./send";
 
 /** The wallet's clock and ours may differ by so many milliseconds. */
@@ -110,7 +112,8 @@ export async function transfer(
 			unknown: t("unknown"),
 			other: ({ transactionRequest }) =>
 				earlierText(t, transactionRequest, wanted),
-			refused,
+			refused: (failure) =>
+				isUnsent(failure) ? failureText(failure) : refused(failure),
 		},
 		isWanted: ({ transactionRequest: made }, isFromElsewhere) =>
 			!!made &&

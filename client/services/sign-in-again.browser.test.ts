@@ -1,0 +1,92 @@
+import "../../kvw/source/lib/model/testing";
+import { beforeEach, expect, test, vi } from "vitest";
+import { server } from "../../kvw/source/lib/model/testing";
+import { useTexts } from "../../kvw/source/lib/testing";
+import { BetSlip } from "../../kvw/source/models/bet-slip";
+import { config } from "../../kvw/source/services/config";
+import { failureKey } from "../../kvw/source/services/network/failure";
+import { adopt } from "../../kvw/source/services/network/login-token";
+import { current } from "./auth.service";
+import logIn from "./login.service";
+import "./sign-in-again";
+
+vi.mock("./login.service", () => ({ default: vi.fn() }));
+
+const NOW = Math.floor(Date.now() / 1000);
+const tokenOf = (session: string, left = 3600) =>
+	`.${btoa(JSON.stringify({ id: 5, session, exp: NOW + left, iat: NOW - 60 }))}.`;
+
+/** The sessions that the services know. */
+let known: string[] = [];
+/** How the auth API answers who wants to renew his. */
+let renew: () => object | Promise<object>;
+
+const ended = () =>
+	Response.json({ error: "user.invalid_login" }, { status: 401 });
+const slips = () =>
+	server.requests.filter(({ url }) => url.includes("bet_slips"));
+const place = () =>
+	BetSlip.create({ stake: 5 })
+		.save()
+		.then(
+			() => "placed",
+			(failure: unknown) => failureKey(failure),
+		);
+
+beforeEach(async () => {
+	await useTexts({});
+	vi.spyOn(console, "warn").mockReturnValue();
+	adopt({ token: tokenOf("old"), refreshToken: "r" });
+	known = ["new"];
+	renew = ended;
+	server.requests = [];
+	server.reply = ({ headers, url }) => {
+		if (url.includes("/auth?")) return renew();
+		const token = headers.get("Authorization")?.split(" ").at(-1) ?? "";
+		return known.some((session) => token === tokenOf(session))
+			? { betSlip: { id: 7 } }
+			: Response.json({ error: "user.not_logged_in" }, { status: 401 });
+	};
+	vi.mocked(logIn).mockReset();
+});
+
+test("whose session the server has ended signs in where he is, and his bet is placed as it was sent", async () => {
+	vi.mocked(logIn).mockImplementation(async () => {
+		adopt({ token: tokenOf("new") });
+		return current() as never;
+	});
+	expect(await Promise.all([place(), place()])).toEqual(["placed", "placed"]);
+	expect(logIn).toHaveBeenCalledOnce();
+	const sent = slips().map(({ body }) => (body as { uuid: string }).uuid);
+	expect([sent.length, new Set(sent).size]).toEqual([4, 1]);
+});
+
+test("who closes the log-in is a guest where he is, and is asked again at his next press", async () => {
+	vi.mocked(logIn).mockRejectedValue(new Error("closed"));
+	expect(await place()).toBe("user.not_logged_in");
+	expect(current()).toBeUndefined();
+	expect(await place()).toBe("user.not_logged_in");
+	expect(logIn).toHaveBeenCalledTimes(2);
+});
+
+test("a session that has run out may take its time to be renewed", async () => {
+	config.token = tokenOf("old", -60);
+	renew = () =>
+		new Promise((resolve) =>
+			setTimeout(() => resolve({ id: 5, token: tokenOf("new") }), 5500),
+		);
+	expect(await place()).toBe("placed");
+	expect([slips().length, vi.mocked(logIn).mock.calls]).toEqual([1, []]);
+});
+
+test.each([3600, -60])(
+	"without an answer to the renewal nothing is sent, and the next press sends it (%s s left)",
+	async (left) => {
+		config.token = tokenOf("old", left);
+		renew = () => Promise.reject(new TypeError("Failed to fetch"));
+		expect(await place()).toBe("failure.not_sent");
+		renew = () => ({ id: 5, token: tokenOf("new") });
+		expect(await place()).toBe("placed");
+		expect(logIn).not.toHaveBeenCalled();
+	},
+);

@@ -1,0 +1,55 @@
+import {
+	type Unrecognized,
+	whenUnrecognized,
+} from "../../kvw/source/services/network/request";
+import { A_WHILE, notify } from "../../kvw/source/services/overlays/notify";
+import { translate } from "../../kvw/source/services/texts/translation";
+import {
+	current,
+	hasLostSession,
+	isOfSession,
+	notSent,
+	renewHere,
+} from "./auth.service";
+
+/** One log-in serves all who wait for it. */
+let returning: Promise<boolean> | undefined;
+
+async function comeBack(): Promise<boolean> {
+	const { email = "" } = current() ?? {};
+	if (current()) await renewHere();
+	if (current()) return true;
+	const { default: logIn } = await import("./login.service");
+	const hint = await translate("login.session_ended").catch(() => "");
+	return logIn({ email, hint }).then(
+		() => true,
+		() => false,
+	);
+}
+
+/** Whether somebody waits for the answer, rather than the page by itself. */
+const isWanted = ({ isWrite, token }: Unrecognized): boolean =>
+	isWrite || Boolean(token && navigator.userActivation?.isActive);
+
+/**
+ * The server may end a session, or not know of its renewal yet, in the middle of anything. Then people sign
+ * in where they are, above what they have typed, and it goes on as it was sent.
+ */
+async function signInAgain(request: Unrecognized): Promise<boolean | Response> {
+	if (isOfSession(request.address) || !isWanted(request)) return false;
+	returning ??= comeBack().finally(() => {
+		returning = undefined;
+	});
+	return returning.catch(notSent);
+}
+
+whenUnrecognized(signInAgain);
+
+/** Tells whoever finds himself in the lobby as a guest. */
+async function tellOfEnd(): Promise<void> {
+	if (!hasLostSession() || current()) return;
+	const text = await translate("login.session_ended");
+	notify(text, { level: "warning", timeout: A_WHILE });
+}
+
+tellOfEnd().catch(console.warn);
