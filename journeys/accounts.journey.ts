@@ -84,6 +84,7 @@ test("refused log-ins say why, and what to do", async ({
 
 test("a forgotten password is replaced by a new one", async ({
 	page,
+	control,
 	stage,
 	expectFailure,
 }) => {
@@ -97,6 +98,13 @@ test("a forgotten password is replaced by a new one", async ({
 	const address = (await link.getAttribute("href")) ?? "";
 	await link.click();
 	await fill(page, { "New password": "Changed1", "Once more": "Changed1" });
+	// The browser sends it again by itself, and the link serves once.
+	await control.next({
+		method: "PATCH",
+		path: "/auth/auth/reset",
+		lose: true,
+	});
+	expectFailure("PATCH /auth/auth/reset");
 	await page.getByRole("button", { name: "Save" }).click();
 	await expect(page.getByText("Log in with your new password")).toBeVisible();
 

@@ -4,9 +4,9 @@ import {
 	storedTokens,
 } from "../../kvw/source/services/network/login-token";
 import { isPhone } from "../../kvw/source/services/page/phone-shell";
-import { setUsername } from "./account-requests";
 import { current, enter } from "./auth.service";
 import { type Network, nativeSignIn } from "./native-sign-in";
+import { nameAccount } from "./registration";
 import { social } from "./social-window";
 
 /**
@@ -16,26 +16,37 @@ import { social } from "./social-window";
 export interface Outcome {
 	token?: unknown;
 	confirmationToken?: unknown;
+	/** Of the new account. */
+	email?: unknown;
 }
 
-/** Tells each open dialog that a newcomer has to choose a user name. */
-const dialogs = new Set<() => unknown>();
-let newcomer: string | undefined;
+/** An open log-in dialog. */
+interface Dialog {
+	/** A newcomer has to choose a user name. */
+	greet: () => unknown;
+	/** The page goes on with its user. */
+	close: () => unknown;
+}
+
+const dialogs = new Set<Dialog>();
+let newcomer = { confirmationToken: "", email: "" };
 
 /** Ends a sign-in that this tab has begun. */
 export async function finish({
 	token,
 	confirmationToken,
+	email,
 }: Outcome): Promise<void> {
 	// Somebody may have signed in since then, here or in another tab.
 	const user = current() ?? payload(storedTokens().token);
 	if (typeof token === "string") {
 		const { id } = payload(token) ?? {};
-		// The dialog stays open: what waits for it would begin, and be cut off by the reload.
-		if (id && (!user || user.id === id)) enter(token);
+		const isBack = id && (!user || user.id === id) && enter(token);
+		// Before a reload it stays open: what waits for it would begin, and be cut off.
+		if (isBack) for (const { close } of dialogs) close();
 	} else if (typeof confirmationToken === "string" && !user) {
-		newcomer = confirmationToken;
-		for (const greet of dialogs) greet();
+		newcomer = { confirmationToken, email: String(email ?? "") };
+		for (const { greet } of dialogs) greet();
 		if (dialogs.size) return;
 		// The visitor has closed the dialog while the network's window was open.
 		const { default: login } = await import("./login.service");
@@ -43,10 +54,10 @@ export async function finish({
 	}
 }
 
-/** Lets an open dialog hear of newcomers; the result ends that. */
-export function onNewcomer(greet: () => unknown): () => void {
-	dialogs.add(greet);
-	return () => dialogs.delete(greet);
+/** Lets an open dialog hear what a social sign-in has come to; the result ends that. */
+export function awaitOutcome(dialog: Dialog): () => void {
+	dialogs.add(dialog);
+	return () => dialogs.delete(dialog);
 }
 
 /** Signs in at a social network: with the phone's own means, or in a window of the auth server. */
@@ -64,9 +75,13 @@ export async function signInAt(network: Network): Promise<void> {
 	if (user) await finish(user.confirmationToken ? user : { token });
 }
 
-/** Gives the newcomer's account its user name, and signs in. */
-export async function chooseUsername(username: string): Promise<void> {
-	const confirmationToken = newcomer ?? "";
-	const { token } = await setUsername({ confirmationToken, username });
-	enter(token);
+/**
+ * Gives the newcomer's account its user name, and signs in. Tells whether that was possible: when the
+ * answer was lost, the account is there, and the network has to sign in once more.
+ */
+export async function chooseUsername(username: string): Promise<boolean> {
+	const { confirmationToken, email } = newcomer;
+	const token = await nameAccount(confirmationToken, { email, username });
+	if (token) enter(token);
+	return Boolean(token);
 }

@@ -269,4 +269,16 @@ test("a phone sends whom the network knows, and a newcomer chooses a user name",
 		confirmationToken: "newcomer",
 		username: "anna",
 	});
+
+	// The browser has sent it twice, and the first answer is lost.
+	const created = {
+		username: "anna",
+		createdAt: new Date().toISOString(),
+		confirmedAt: new Date().toISOString(),
+	};
+	get.mockResolvedValue({ user: created });
+	patch.mockRejectedValue({ message: "user.emailInUse" });
+	await login.setUsername();
+	expect(login.state).toBe("login");
+	await expect.poll(() => text(login, ".login-hint")).toBe(texts.account_ready);
 });

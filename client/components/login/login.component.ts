@@ -25,8 +25,8 @@ import { refusalKey, refusalText } from "../../services/refusal";
 import { register } from "../../services/registration";
 import { getSecureStorageValue } from "../../services/secure-storage";
 import {
+	awaitOutcome,
 	chooseUsername,
-	onNewcomer,
 	signInAt,
 } from "../../services/social.service";
 import template from "./template";
@@ -97,8 +97,6 @@ export class Login extends ComponentElement {
 	/** A request runs that the visitor has asked for. */
 	submitting = false;
 
-	#ignoreNewcomers?: () => void;
-
 	get currentTab(): "login" | "register" {
 		const { state = "" } = this;
 		return state.includes("register") || state === "email-confirm"
@@ -119,12 +117,13 @@ export class Login extends ComponentElement {
 			dialog.label = this.t("login");
 			dialog.render();
 		}
-		this.#ignoreNewcomers = onNewcomer(() => this.#enter("set-username"));
+		this.whileAttached(
+			awaitOutcome({
+				greet: () => this.#enter("set-username"),
+				close: () => this.#close(),
+			}),
+		);
 		if (isPhone()) this.#rememberEmail();
-	}
-
-	override detached() {
-		this.#ignoreNewcomers?.();
 	}
 
 	async #rememberEmail() {
@@ -294,12 +293,15 @@ export class Login extends ComponentElement {
 	}
 
 	async setUsername(): Promise<void> {
-		await this.#ask(
+		const isSignedIn = await this.#ask(
 			() => chooseUsername(this.user.username?.trim() ?? ""),
 			(failure) => {
 				this.error = refusalKey(failure, "error.");
 			},
 		);
+		if (isSignedIn !== false) return;
+		this.hint = this.t("account_ready");
+		this.#enter("login");
 	}
 
 	facebook(): Promise<void> {

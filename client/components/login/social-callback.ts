@@ -23,7 +23,7 @@ const socialCallback: Handler = ({ querystring }) => {
 	if (start) {
 		// Who is signed in by this loads that page afresh.
 		history.replaceState(null, "", start);
-		return finish({ token, confirmationToken }).finally(() =>
+		return finish({ token, confirmationToken, email }).finally(() =>
 			urlRouter.replace(start),
 		);
 	}

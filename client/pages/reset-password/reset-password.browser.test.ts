@@ -84,3 +84,18 @@ test.each([
 		if (!count) expect(page.password).toBe("");
 	},
 );
+
+test.each([
+	["by its own first copy", true, texts.success_changed],
+	["before it was sent", false, texts.user.invalid_token],
+])("a link that was used %s", async (_when, isGood, told) => {
+	const page = await open("good");
+	await vi.waitFor(() => expect(root(page).querySelector("form")).toBeTruthy());
+	await fill(page, "Passw0rd", "Passw0rd");
+	if (!isGood) get.mockRejectedValue({ message: "user.invalid_token" });
+	patch.mockRejectedValue({ message: "user.invalid_token" });
+	await page.savePassword();
+	await frames();
+	expect(shown(page)).toContain(told);
+	expect(saved()).toHaveLength(isGood ? 1 : 0);
+});

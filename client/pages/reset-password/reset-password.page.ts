@@ -11,8 +11,9 @@ import {
 } from "../../../kvw/source/services/texts/translation";
 import rules from "../../../shared/validate/user";
 import Page from "../../page";
-import { saveReset, testResetToken } from "../../services/account-requests";
+import { testResetToken } from "../../services/account-requests";
 import { isReasoned, refusalKey } from "../../services/refusal";
+import { saveNewPassword } from "../../services/registration";
 import urlRouter from "../../services/url-router";
 import template from "./template";
 
@@ -117,7 +118,7 @@ export class ResetPasswordPage extends ComponentElement {
 			return;
 		this.isSaving = true;
 		try {
-			await saveReset({ password, resetToken });
+			await saveNewPassword({ password, resetToken });
 			handler.success = true;
 			setTimeout(() => {
 				// Whoever has gone on to another page or link stays there.

@@ -17,7 +17,7 @@ export const isLeftToPage = (error: unknown): boolean =>
 export default async function saveTeam(
 	team: FantasyTeam | SavedTeam,
 	lineUp: FantasyPlayerCollection,
-	options: { round?: number } = {},
+	options: { round?: number; uuid?: string } = {},
 	{ isQuiet = false } = {},
 ): Promise<Answer> {
 	// A new entry is paid for once, whatever is pressed or changed until an answer comes.

@@ -345,6 +345,16 @@ test("after a log-in the question knows the user, and the line-up stays", async 
 	expect(told.map(([name]) => name)).not.toContain("relatedTournaments");
 });
 
+test("whom the server takes for a guest signs in, and isn't told of a failure", async () => {
+	const builder = await ready();
+	const told = follow(builder);
+	answers["/users/@me"] = () => ({ whiteLabel: { id: 1 } });
+	await builder.submit();
+	expect(told[0]).toMatchObject(["attempt:submit", { component: builder }]);
+	const toast = document.querySelector("kv-notification");
+	expect([question(), toast, writes()]).toEqual([null, null, []]);
+});
+
 test("an invitation is sent whole", async () => {
 	const builder = await ready({ freeroll: true }, `token="head.body.end"`);
 	await builder.submit();
@@ -579,6 +589,30 @@ test("a line-up is kept as a template under the name that it is given", async ()
 	]);
 	expect(writes()[0]?.body).not.toHaveProperty("round");
 	expect(stored).toHaveBeenCalledTimes(1);
+
+	// Whoever gets no answer and saves the same again wants one.
+	const save = async (name: string) => {
+		saved = builder.saveTeam();
+		await answer((asked) => {
+			asked.answer = name;
+			asked.submit();
+		});
+	};
+	const reply = answers["/saved_teams"] ?? (() => ({}));
+	answers["/saved_teams"] = () => Promise.reject(new TypeError("lost"));
+	await save("Lost");
+	await saved;
+	answers["/saved_teams"] = reply;
+	for (const name of ["Lost", "Lost"]) {
+		await save(name);
+		await answer(yes);
+		await saved;
+	}
+	const [, lost, again, another] = writes().map(
+		({ body }) => (body as { uuid: string }).uuid,
+	);
+	expect(again).toBe(lost);
+	expect(another).not.toBe(lost);
 
 	builder.preventSave = true;
 	const guest = vi.fn();
