@@ -11,6 +11,7 @@ import "../../../kvw/source/models/tillora/user";
 import { failureKey } from "../../../kvw/source/services/network/failure";
 import { isUnanswered } from "../../../kvw/source/services/network/request";
 import { serverNow } from "../../../kvw/source/services/network/server-time";
+import { keepPlace } from "../../../kvw/source/services/overlays/focus";
 import notify, { A_WHILE } from "../../../kvw/source/services/overlays/notify";
 import screen from "../../../kvw/source/services/page/screen";
 import {
@@ -177,7 +178,8 @@ export class UserAccountLimits extends ComponentElement {
 	editAccountLimits() {
 		this.editLimits = !this.editLimits;
 		this.#enterPresent();
-		this.render();
+		// What saves takes the place of what was pressed, and would begin the period anew.
+		this.render(keepPlace(this));
 	}
 
 	async save(): Promise<void> {

@@ -16,6 +16,7 @@ import {
 	complete,
 	isMissing,
 } from "../../../kvw/source/services/network/request";
+import { keepPlace } from "../../../kvw/source/services/overlays/focus";
 import {
 	A_WHILE,
 	notify,
@@ -203,6 +204,7 @@ export class AccountVerificationPage extends ComponentElement {
 	async save() {
 		const { reason, status, verification } = this;
 		if (!verification || !status || !this.isValid || this.isSaving) return;
+		const backToPlace = keepPlace(this);
 		this.isSaving = true;
 		this.render();
 		const decision = {
@@ -217,7 +219,7 @@ export class AccountVerificationPage extends ComponentElement {
 			notifyFailure(error);
 		}
 		this.isSaving = false;
-		this.render();
+		this.render(backToPlace);
 	}
 
 	/** Whether the wallet still has what was decided about. If not, it shows what there is now. */

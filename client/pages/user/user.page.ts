@@ -136,7 +136,7 @@ export class UserPage extends ComponentElement {
 	async grant(role: string): Promise<void> {
 		const { user } = this;
 		if (!user || this.isGranting) return;
-		const backToPlace = keepPlace();
+		const backToPlace = keepPlace(this);
 		this.isGranting = true;
 		this.render();
 		Object.assign(user, await changeAccount(user.id, { role }));

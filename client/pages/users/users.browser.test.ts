@@ -5,6 +5,7 @@ import {
 	expectAccessible,
 	frames,
 	place,
+	quickHand,
 	useTexts,
 } from "../../../kvw/source/lib/testing";
 import texts from "../../../sandbox/texts/en/users.json";
@@ -185,4 +186,20 @@ test("locks, unlocks and confirms an account, each with one request", async () =
 	expect(find(page, "kv-clipboard").getAttribute("text")).toBe(
 		`${location.origin}/reset/r-2`,
 	);
+});
+
+test("a second press at the same place doesn't unlock who has just been locked", async () => {
+	const page = await open();
+	const lock = find<HTMLElement>(page, ".lockedAt kv-button");
+	const hand = quickHand(lock);
+	hand.press();
+	await expect.poll(() => lock.textContent).toBe(texts.unverify_lockedAt);
+	hand.press();
+	await frames(3);
+	expect(changes().map(({ body }) => body)).toEqual([
+		{ lockedAt: expect.any(String) },
+	]);
+	hand.wait();
+	hand.press();
+	await expect.poll(() => changes().at(-1)?.body).toEqual({ lockedAt: null });
 });

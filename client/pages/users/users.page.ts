@@ -36,7 +36,7 @@ export class UsersPage extends UserTable {
 	async save(account: Account, change: Partial<Account>): Promise<Account> {
 		const { id } = account;
 		if (this.saving.has(id)) return account;
-		const backToPlace = keepPlace();
+		const backToPlace = keepPlace(this);
 		this.saving.add(id);
 		this.render();
 		const changed = await changeAccount(id, change, TOAST);

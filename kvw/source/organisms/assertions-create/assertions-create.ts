@@ -9,6 +9,7 @@ import { Assertion } from "../../models/assertion";
 import { AssertionGroup, type Game } from "../../models/assertion-group";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
+import { keepPlace } from "../../services/overlays/focus";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
@@ -89,6 +90,7 @@ export class AssertionsCreate extends ComponentElement {
 
 	removeAssertion(assertion: Assertion) {
 		this.moved.delete(assertion);
+		this.render(keepPlace(this));
 		assertion.remove();
 		this.#notify();
 	}

@@ -21,6 +21,7 @@ import { publish } from "../../services/bookmaking/save";
 import { drop, isChanged } from "../../services/bookmaking/typed";
 import emitter from "../../services/emitter";
 import { isGone } from "../../services/network/request";
+import { keepPlace } from "../../services/overlays/focus";
 import { modal } from "../../services/overlays/modal";
 import { notifyFailure } from "../../services/overlays/notify";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -107,12 +108,13 @@ export class Book extends Looks(["extended"]) {
 	}
 
 	async #attempt(change: Promise<unknown>) {
+		const backToPlace = keepPlace(this);
 		try {
 			await change;
 		} catch (error) {
 			notifyFailure(error);
 		}
-		this.render();
+		this.render(backToPlace);
 	}
 
 	bookExchangeToggle(book: BookRecord) {
@@ -131,11 +133,12 @@ export class Book extends Looks(["extended"]) {
 	}
 
 	async removeBook(book: BookRecord) {
+		const backToPlace = keepPlace(this);
 		emitter.emit("books:change-order", { order: kindOf(book) });
 		if (book.id > 0 && !(await this.#delete([book]))) return;
 		drop(book);
 		emitter.emit("book:removed", { book });
-		this.render();
+		this.render(backToPlace);
 	}
 
 	/** Removes a line with both its sides; the last one takes the book with it. */
@@ -157,10 +160,11 @@ export class Book extends Looks(["extended"]) {
 
 	/** The book is saved afterwards, unless somebody is typing in it: that goes live with the others alone. */
 	async #removeAll(book: BookRecord, outcomes: readonly Odds[]) {
+		const backToPlace = keepPlace(this);
 		const saved = outcomes.filter(({ id }) => id > 0);
 		if (!(await this.#delete(saved))) return;
 		for (const odds of [...outcomes]) odds.remove();
-		this.render();
+		this.render(backToPlace);
 		if (!saved.length || isChanged(book)) return;
 		const fault = faultOf([book], this.match, this.round, this.currentGameweek);
 		if (fault) return tellFault(fault);

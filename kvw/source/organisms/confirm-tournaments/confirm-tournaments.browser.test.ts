@@ -3,7 +3,13 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import texts from "../../../../sandbox/texts/en/confirm_tournaments.json";
 import { type Sent, server } from "../../lib/model/testing";
-import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import {
+	expectAccessible,
+	frames,
+	place,
+	quickHand,
+	useTexts,
+} from "../../lib/testing";
 import { cup } from "../../lib/testing/cup";
 import { tournament } from "../../lib/testing/tournament";
 import { Season } from "../../models/season";
@@ -186,4 +192,21 @@ test("a jackpot that nobody has won is called off, and says so", async () => {
 		]),
 	);
 	sixes.status = "pending_confirmation";
+});
+
+test("a second press at the same place doesn't close the tournament that has moved up", async () => {
+	const desk = await open();
+	const hand = quickHand(all(desk, ".action kv-button")[0] as HTMLElement);
+	const closed = () =>
+		server.requests
+			.filter(({ method }) => method === "POST")
+			.map(({ url }) => Number(url.split("/").at(-2)));
+	hand.press();
+	await expect.poll(() => rows(desk)).toHaveLength(2);
+	hand.press();
+	await frames(5);
+	expect(closed()).toEqual([sixes.id]);
+	hand.wait();
+	hand.press();
+	await expect.poll(closed).toEqual([sixes.id, finals.id]);
 });

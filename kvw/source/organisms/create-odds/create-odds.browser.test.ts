@@ -8,7 +8,13 @@ import create_odds from "../../../../sandbox/texts/en/create_odds.json";
 import failure from "../../../../sandbox/texts/en/failure.json";
 import odd_details from "../../../../sandbox/texts/en/odd-details.json";
 import { server } from "../../lib/model/testing";
-import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import {
+	expectAccessible,
+	frames,
+	place,
+	quickHand,
+	useTexts,
+} from "../../lib/testing";
 import { match as makeMatch, seasonOf } from "../../lib/testing/match";
 import { Bet, BetSlip, Book, Odds } from "../../models/betting";
 import { RealPlayer } from "../../models/real-player";
@@ -340,6 +346,29 @@ test("the page hears of a book that is copied, removed or saved", async () => {
 		["books:change-order", "not_exchange"],
 		["book:removed", saved?.id],
 	]);
+});
+
+test("a second press at the same place doesn't delete the book that has moved up", async () => {
+	storeAll();
+	const sides = [
+		{ over: true, value: 3 },
+		{ over: false, value: 3 },
+	];
+	for (const odds of [1.8, 1.9])
+		store(
+			{ game: "total", event: "goals" },
+			...sides.map((side) => ({ ...side, odds })),
+		);
+	await show();
+	await press("Edit");
+	const bins = page.getByLabelText("Delete", { exact: true });
+	await expect.poll(() => bins.elements()).toHaveLength(3);
+	const hand = quickHand(bins.elements()[1] as Element);
+	hand.press();
+	await expect.poll(() => bins.elements()).toHaveLength(2);
+	hand.press();
+	await frames(4);
+	expect(written()).toHaveLength(1);
 });
 
 test("players of both teams make a duel; on the exchange it can end in a draw", async () => {

@@ -21,6 +21,7 @@ import { typingEnds } from "../../services/histories/typing";
 import { SmallTask, Task } from "../../services/loading/task";
 import { complete } from "../../services/network/request";
 import { serverWords } from "../../services/network/server-words";
+import { keepPlace } from "../../services/overlays/focus";
 import { notify } from "../../services/overlays/notify";
 import { notifyRefusal } from "../../services/overlays/notify-refusal";
 import { pay } from "../../services/payments/pay";
@@ -194,7 +195,7 @@ export class CreateTicket extends ComponentElement {
 
 	removeUser({ uid }: Recipient) {
 		this.users = this.users.filter((user) => user.uid !== uid);
-		this.render();
+		this.render(keepPlace(this));
 	}
 
 	loadCampaign() {

@@ -14,6 +14,7 @@ import { invalidate } from "../../services/load-team";
 import { lastingPage, loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
 import { isGone, isTooLate } from "../../services/network/request";
+import { keepPlace } from "../../services/overlays/focus";
 import { prompt } from "../../services/overlays/modal";
 import { notify, notifyFailure } from "../../services/overlays/notify";
 import { reveal } from "../../services/page/reveal";
@@ -215,6 +216,7 @@ export class EditTournament extends ComponentElement {
 
 	async unregister(team: FantasyTeam): Promise<void> {
 		const { tournament } = this;
+		const backToPlace = keepPlace(this);
 		await this.#act(async () => {
 			if (!(await this.#isMeant("unregister_are_you_sure"))) return;
 			await team.destroy();
@@ -223,6 +225,7 @@ export class EditTournament extends ComponentElement {
 			if (tournament?.fantasyTeamsCount) tournament.fantasyTeamsCount--;
 			this.fantasyTeams = remove(this.fantasyTeams, team);
 			if (team === this.team) this.team = undefined;
+			this.render(backToPlace);
 			// There are others on the page before.
 			if (this.page && !this.fantasyTeams.length) this.load();
 		});

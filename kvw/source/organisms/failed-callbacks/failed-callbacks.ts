@@ -9,6 +9,7 @@ import { TournamentConnection } from "../../models/tournament-connection";
 import { loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
 import { failureKey } from "../../services/network/failure";
+import { keepPlace } from "../../services/overlays/focus";
 import { A_WHILE, notify } from "../../services/overlays/notify";
 import {
 	type Translate,
@@ -53,6 +54,7 @@ export class FailedCallbacks extends ComponentElement {
 	/** Has the operator told again, one thing at a time. */
 	async submit(item: Failed): Promise<void> {
 		if (this.submitting) return;
+		const backToPlace = keepPlace(this);
 		this.submitting = item;
 		this.render();
 		try {
@@ -67,7 +69,7 @@ export class FailedCallbacks extends ComponentElement {
 			notify(text, { level: "danger", timeout: A_WHILE });
 		} finally {
 			this.submitting = undefined;
-			this.render();
+			this.render(backToPlace);
 		}
 	}
 }

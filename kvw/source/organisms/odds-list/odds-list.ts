@@ -13,6 +13,7 @@ import { tellFault, tellUndeleted } from "../../services/bookmaking/refusals";
 import { saveBook } from "../../services/bookmaking/save-book";
 import { loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
+import { keepPlace } from "../../services/overlays/focus";
 import { modal } from "../../services/overlays/modal";
 import { notifyFailure } from "../../services/overlays/notify";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -104,6 +105,7 @@ export class OddsList extends ComponentElement {
 		tell: (error: unknown) => unknown = notifyFailure,
 	) {
 		if (this.isBusy) return;
+		const backToPlace = keepPlace(this);
 		this.isBusy = true;
 		this.render();
 		try {
@@ -113,7 +115,7 @@ export class OddsList extends ComponentElement {
 			tell(error);
 		} finally {
 			this.isBusy = false;
-			this.render();
+			this.render(backToPlace);
 		}
 	}
 

@@ -10,6 +10,7 @@ import { Choice } from "../../models/choice";
 import { Question } from "../../models/question";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
+import { keepPlace } from "../../services/overlays/focus";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
@@ -71,6 +72,7 @@ export class QuestionsCreate extends ComponentElement {
 	}
 
 	removeQuestion(question: Question) {
+		this.render(keepPlace(this));
 		question.remove();
 		this.questions = this.questions.filter((one) => one !== question);
 		this.notify();

@@ -177,7 +177,7 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 		const comment = needsReason(decision)
 			? prompt(`Reason to ${decision}? (optional)`, request.comment ?? "")
 			: request.comment;
-		const backToPlace = keepPlace();
+		const backToPlace = keepPlace(this);
 		this.decided.add(id);
 		const { t } = this;
 		const { is } = await pay(

@@ -107,7 +107,7 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 	async cancel({ id }: TransactionRequest) {
 		if (this.cancelled.has(id) || !confirm("Are you sure?")) return;
 		this.cancelled.add(id);
-		const backToPlace = keepPlace();
+		const backToPlace = keepPlace(this);
 		this.render();
 		try {
 			await TransactionRequest.destroy(id);

@@ -46,19 +46,34 @@ export function holdStill(element: HTMLElement): () => void {
 	};
 }
 
+/** Longer than the two presses of a double click are apart. */
+const DOUBLE_CLICK = 500;
+
 /** Where people read on when what they have pressed is gone: at its row, or where the list begins. */
 const PLACES = "kv-table > *, kv-table";
 
 /**
- * Notes where the focus is. The function that it gives brings it back when it was lost since: to the same
- * element, if that can have it again.
+ * For an action that removes, moves or renames buttons. Its element calls this at the press, and the
+ * function that it gives when the outcome has been drawn:
+ *
+ *     const backToPlace = keepPlace(this);
+ *     await record.destroy();
+ *     this.render(backToPlace);
+ *
+ * That brings the focus back if it was lost since: to where it was, if that can have it again. And for a
+ * moment the screen takes no pointer: the second half of a double click would press what has just come
+ * under it, which may be of any element below. The keyboard isn't held up, nor is the page's scrolling.
  */
-export function keepPlace(): () => void {
+export function keepPlace(element: Element): () => void {
 	const focused = focusedElement();
 	const around = focused ? placesOf(focused) : [];
 	const places = around.filter((place) => place.matches(PLACES));
 	const isLost = () => document.activeElement === document.body;
+	const screen = [element, ...placesOf(element)].findLast(
+		({ shadowRoot }) => shadowRoot,
+	);
 	return () => {
+		screen?.animate({ pointerEvents: ["none", "none"] }, DOUBLE_CLICK);
 		if (isLost()) focused?.focus({ preventScroll: true });
 		const place = places.find(({ isConnected }) => isConnected);
 		if (!isLost() || !(place instanceof HTMLElement)) return;

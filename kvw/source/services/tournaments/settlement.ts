@@ -46,7 +46,7 @@ export abstract class SettlementList extends ComponentElement {
 	): Promise<boolean> {
 		if (tournament.$isSubmitting) return false;
 		const { t } = this;
-		const backToPlace = keepPlace();
+		const backToPlace = keepPlace(this);
 		const { is } = await pay(this, () => tournament.post(verdict), {
 			// Whoever was first, there is but one thing to be done.
 			isWanted: () => true,

@@ -1,5 +1,6 @@
 import type { Network } from "../../../models/network";
 import type { WhiteLabel } from "../../../models/white-label";
+import { keepPlace } from "../../../services/overlays/focus";
 import type { WildcardRow } from "../draft";
 import type { UserCreatedType } from "../form";
 import { Prizes } from "../prizes/prizes";
@@ -112,6 +113,6 @@ export abstract class Options extends Prizes {
 		tournament.wildcardsAttributes = tournament.wildcardsAttributes?.filter(
 			(one) => one !== row,
 		);
-		this.render();
+		this.render(keepPlace(this));
 	}
 }

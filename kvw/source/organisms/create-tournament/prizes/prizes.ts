@@ -1,5 +1,6 @@
 import { Tournament } from "../../../models/tournament";
 import { complete } from "../../../services/network/request";
+import { keepPlace } from "../../../services/overlays/focus";
 import type { JackpotPrize } from "../draft";
 import { Settings } from "../settings/settings";
 import {
@@ -188,6 +189,7 @@ export abstract class Prizes extends Settings {
 
 	removeJackpotPrize(prize: JackpotPrize) {
 		this.setJackpots(this.jackpotPrizes.filter((one) => one !== prize));
+		this.render(keepPlace(this));
 	}
 
 	calculateJackPotLimits(prizes: JackpotPrize[]) {
