@@ -32,7 +32,8 @@ const UNREAD = 400;
  * @attr {String} icon another icon
  * @attr {String} image the address of a picture in place of the icon
  * @attr {String} className "user-profile" makes the box smaller
- * @attr {String} submitBtnName the button's text in a "custom" question, like `cancelBtnName`
+ * @attr {String} submitBtnName the button's text in a "custom" question
+ * @attr {String} cancelBtnName the other button's text there, and beside a field
  * @attr {Number} min the least length of a typed answer
  * @attr {Number} max the greatest length of a typed answer
  * @attr {Tournament} tournament what a buy-in is paid for, for analytics
@@ -73,7 +74,7 @@ export class Prompt extends ComponentElement {
 	declare context: string | undefined;
 	declare fires: { submit: { answer: string | true }; cancel: null };
 
-	/** What was typed so far. */
+	/** What stands in the field: what was typed so far, unless it begins with something. */
 	answer = "";
 
 	/** From when on Enter answers a question. */

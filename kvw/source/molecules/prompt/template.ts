@@ -56,7 +56,7 @@ function responses(prompt: Prompt): VNode[] {
 			},
 			[t("submit")],
 		),
-		refusal(prompt, t("cancel")),
+		refusal(prompt, prompt.cancelBtnName || t("cancel")),
 	];
 }
 
@@ -65,6 +65,7 @@ const field = (prompt: Prompt): VNode =>
 		type: prompt.type || "text",
 		"aria-label": prompt.title || prompt.t("answer"),
 		"*focused": prompt.focused,
+		"[value]": prompt.answer,
 		"(valueChanged)": (event) => {
 			prompt.answer = String(event.value ?? "");
 			prompt.render();

@@ -1,11 +1,13 @@
 import "../../lib/model/testing";
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import texts from "../../../../sandbox/texts/en/transactions.json";
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
+import type { Prompt } from "../../molecules/prompt/prompt";
+import { closeDialog } from "../../services/overlays/modal";
 import { ROUTER } from "../../services/router";
 import type { TransactionsAdminFinancial } from "./transactions-admin-financial";
 import "./transactions-admin-financial";
@@ -52,7 +54,6 @@ beforeEach(async () => {
 	total = 16;
 	decide = (body) => body;
 	vi.spyOn(globalThis, "confirm").mockReturnValue(true);
-	vi.spyOn(globalThis, "prompt").mockReturnValue("why");
 	vi.spyOn(console, "warn").mockReturnValue();
 	server.reply = ({ body, method, url }) => {
 		if (method !== "GET") return decide(body as object);
@@ -63,13 +64,16 @@ beforeEach(async () => {
 		return {
 			transactionRequests: rows.map((row) => ({ ...row })),
 			total,
-			users: [{ id: 10, uid: 1003, name: "mar<b>cus", campaignId: 15 }],
+			users: [
+				{ id: 10, uid: 1003, name: "mar<b>cus", campaignId: 15 },
+				{ id: 9, uid: 1009, name: "vera" },
+			],
 			campaigns: [{ id: 15, name: "Spring" }],
 		};
 	};
 	onTestFinished(() => {
-		for (const toast of document.querySelectorAll("kv-notification"))
-			toast.remove();
+		for (const it of document.querySelectorAll("kv-modal, kv-notification"))
+			it.remove();
 	});
 });
 
@@ -101,15 +105,40 @@ const sent = () =>
 		body: { uuid: string; comment?: string; transactionRequest?: object };
 	}[];
 
-const press = async (list: TransactionsAdminFinancial, label: string) => {
+const press = async (
+	list: TransactionsAdminFinancial,
+	label: string,
+	reason?: string | null,
+) => {
 	const button = all(list, ".action kv-button").find(
 		({ textContent }) => textContent === label,
 	);
 	button?.click();
 	button?.click();
+	if (reason !== undefined) await answerWith(reason);
 	await vi.waitUntil(() => !list.decided.size);
 	await frames(3);
 };
+
+const questionAsked = () =>
+	document.querySelector<Prompt>("kv-modal[open] kv-prompt");
+
+/** Gives a reason, or presses the button that goes without one. */
+async function answerWith(reason: string | null) {
+	const question = await vi.waitUntil(questionAsked);
+	await frames(3);
+	const within = (selector: string) =>
+		question.shadowRoot?.querySelector<HTMLElement>(selector) as HTMLElement;
+	if (reason === null) {
+		const refusal = within(".responses kv-button[bordered]");
+		expect(refusal.textContent).toBe("Without a reason");
+		refusal.click();
+	} else {
+		await userEvent.fill(within("input"), reason);
+		await userEvent.keyboard("{Enter}");
+	}
+	await vi.waitUntil(() => !question.isConnected);
+}
 const toast = () => document.querySelector("kv-notification")?.textContent;
 
 test("offers what each kind of request allows in its status", async () => {
@@ -210,9 +239,16 @@ test("a decision is sent once, and shows what the server says", async () => {
 
 	vi.mocked(confirm).mockReturnValueOnce(false).mockReturnValueOnce(false);
 	await press(list, "reject");
+	// Who leaves the question has decided nothing.
+	const left = press(list, "reject");
+	const question = await vi.waitUntil(questionAsked);
+	expect(question.question).toBe("Reason to reject? (optional)");
+	closeDialog(question);
+	await left;
 	expect(sent()).toEqual([]);
-	await press(list, "reject");
-	expect(prompt).toHaveBeenLastCalledWith("Reason to reject? (optional)", "");
+	await vi.waitUntil(() => !question.isConnected);
+
+	await press(list, "reject", "why");
 	expect(sent()).toMatchObject([
 		{
 			method: "PATCH",
@@ -222,8 +258,7 @@ test("a decision is sent once, and shows what the server says", async () => {
 			},
 		},
 	]);
-	vi.mocked(prompt).mockReturnValueOnce(null);
-	await press(list, "cancel");
+	await press(list, "cancel", null);
 	expect(sent()[1]).toMatchObject({
 		method: "DELETE",
 		url: "http://wallet.test/transaction_requests/41",
@@ -249,7 +284,7 @@ test("a refused decision leaves no trace, and the server's words tell why", asyn
 	list.addEventListener("transactions:change", changed);
 	decide = () => Response.json({ error: "request.ended" }, { status: 422 });
 	for (const label of ["reject", "cancel"]) {
-		await press(list, label);
+		await press(list, label, "why");
 		await expect.poll(toast).toBe("request.ended");
 	}
 	expect(list.rows).toMatchObject([
@@ -264,16 +299,16 @@ test("a refused decision leaves no trace, and the server's words tell why", asyn
 test("without an answer the next press repeats the decision, and a later step is one of its own", async () => {
 	rows = [request(61, { providerId: CARD }), request(60, {})];
 	const list = await open();
-	for (const [label, decided] of [
+	for (const [label, decided, reason] of [
 		["approve", { ...request(60, { status: "pending" }) }],
-		["cancel", undefined],
+		["cancel", undefined, "why"],
 	] as const) {
 		server.requests = [];
 		decide = () => Promise.reject(new TypeError("Failed to fetch"));
-		await press(list, label);
+		await press(list, label, reason);
 		await expect.poll(toast).toContain(`Press "${label}" again`);
 		decide = () => (decided ? { transactionRequest: decided } : {});
-		await press(list, label);
+		await press(list, label, reason);
 		expect(toast()).toBeUndefined();
 		expect(new Set(sent().map(({ body }) => body.uuid)).size).toBe(1);
 		expect(sent()).toHaveLength(2);
@@ -304,7 +339,7 @@ test("what another administrator has decided since is shown, and not decided aga
 	rows = [request(70, {}), request(71, {})];
 	const list = await open();
 	rows = [request(70, { status: "processing" }), request(71, {})];
-	await press(list, "reject");
+	await press(list, "reject", null);
 	await expect.poll(toast).toContain('reads "Processing" by now');
 	expect(sent()).toEqual([]);
 	expect(textsOf(list, ".action kv-button")).toEqual([
@@ -314,7 +349,29 @@ test("what another administrator has decided since is shown, and not decided aga
 		"reject",
 	]);
 
+	// The same decision, but not one's own: whoever makes the transfer is the other one.
+	rows = [request(70, { status: "approved" }), request(71, {})];
+	const changed = vi.fn();
+	list.addEventListener("transactions:change", changed);
+	await press(list, "complete");
+	await expect.poll(toast).toContain('reads "Approved" by now');
+	expect(changed).not.toHaveBeenCalled();
+	expect(sent()).toEqual([]);
+
+	// Nor is it when one's own press got no answer.
+	decide = () => Promise.reject(new TypeError("Failed to fetch"));
+	await press(list, "approve");
+	await expect.poll(toast).toContain('Press "approve" again');
+	const vera = { approverId: 9 };
+	rows = [request(70, {}), request(71, { status: "pending", info: vera })];
+	await press(list, "approve");
+	await expect.poll(toast).toContain('reads "Pending" by now');
+	expect(changed).not.toHaveBeenCalled();
+
 	// An answer without the request says nothing of it.
+	rows = [request(70, { status: "processing" }), request(71, {})];
+	await list.load();
+	await frames(3);
 	decide = () => ({});
 	await press(list, "complete");
 	await expect.poll(toast).toContain("There was no answer");

@@ -9,9 +9,11 @@ import {
 	type PageQuery,
 } from "../../services/histories/money-history";
 import { SmallTask } from "../../services/loading/task";
+import { signedIn } from "../../services/network/login-token";
 import { complete } from "../../services/network/request";
 import { serverWords } from "../../services/network/server-words";
 import { keepPlace } from "../../services/overlays/focus";
+import { prompt } from "../../services/overlays/modal";
 import { pay } from "../../services/payments/pay";
 import dates from "../../services/texts/dates";
 import { Translation } from "../../services/texts/translation";
@@ -38,6 +40,10 @@ const STATUSES = [
 	"processing",
 	"rejected",
 ];
+
+/** Whether somebody else has decided last, as far as the wallet says who. */
+const isOthers = ({ approver }: TransactionRequest) =>
+	approver !== undefined && String(approver.uid) !== String(signedIn()?.id);
 
 /** A day begins at the administrator's own midnight. */
 const midnight = (day?: string) =>
@@ -91,6 +97,8 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 	);
 	/** The requests that wait for the outcome of a decision. */
 	readonly decided = new Set<number>();
+	/** The decisions that got no answer, by request. */
+	readonly #unanswered = new Map<number, Decision>();
 
 	get owner() {
 		return this.userId;
@@ -154,13 +162,16 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 	async #send(
 		request: TransactionRequest,
 		decision: Decision,
-		comment: string | null | undefined,
+		comment: string | null,
 	): Promise<Pick<Answer<WalletRecords>, "transactionRequest">> {
 		const { id, status } = request;
 		const answer = await TransactionRequest.load(id, { $reload: true });
 		const { transactionRequest } = complete(answer, "transactionRequest");
 		const { status: now } = transactionRequest;
-		if (isAfter(decision, now)) return { transactionRequest };
+		const isRepeated = this.#unanswered.get(id) === decision;
+		// Who takes another's decision for his own makes the same bank transfer a second time.
+		if (isRepeated && isAfter(decision, now) && !isOthers(transactionRequest))
+			return { transactionRequest };
 		if (now !== status)
 			throw {
 				message: this.t("decision.overtaken", { id, status: this.t(now) }),
@@ -170,16 +181,39 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 			: request.changeStatus(statusAfter(decision), comment);
 	}
 
-	/** Asks whether the administrator means it, and why, then sends the decision. */
+	/**
+	 * What the user is told of a decision: null without a reason, and nothing when the question was left. Then
+	 * nothing is decided.
+	 */
+	#askReason({ comment }: TransactionRequest, decision: Decision) {
+		return prompt(`Reason to ${decision}? (optional)`, {
+			type: "text",
+			answer: comment ?? "",
+			cancelBtnName: this.t("decision.no_reason"),
+		}).catch((how) => (how === "cancelled" ? null : undefined));
+	}
+
+	/** Asks whether the administrator means it, and why, then sends the decision. One at a time for a request. */
 	async decide(request: TransactionRequest, decision: Decision) {
-		const { id } = request;
+		const { comment = null, id } = request;
 		if (this.decided.has(id) || !confirm("Are you sure?")) return;
-		const comment = needsReason(decision)
-			? prompt(`Reason to ${decision}? (optional)`, request.comment ?? "")
-			: request.comment;
 		const backToPlace = keepPlace(this);
 		this.decided.add(id);
+		const reason = needsReason(decision)
+			? await this.#askReason(request, decision)
+			: comment;
+		if (reason !== undefined) await this.#carryOut(request, decision, reason);
+		this.decided.delete(id);
+		this.render(backToPlace);
+	}
+
+	async #carryOut(
+		request: TransactionRequest,
+		decision: Decision,
+		comment: string | null,
+	) {
 		const { t } = this;
+		const { id } = request;
 		const { is } = await pay(
 			this,
 			() => this.#send(request, decision, comment),
@@ -194,12 +228,12 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 				},
 			},
 		);
+		if (is === "unanswered") this.#unanswered.set(id, decision);
+		else this.#unanswered.delete(id);
 		if (is === "done") this.emit("transactions:change");
 		this.emit("manual:change");
 		// Somebody else may have been first.
 		if (is === "refused") await this.load();
-		this.decided.delete(id);
-		this.render(backToPlace);
 	}
 }
 

@@ -81,6 +81,8 @@ export interface PromptOptions {
 	className?: string;
 	submitBtnName?: string;
 	cancelBtnName?: string;
+	/** What stands in the field at first. */
+	answer?: string;
 	min?: number;
 	max?: number;
 	tournament?: unknown;
