@@ -29,10 +29,11 @@ test("an administrator's credit whose answer is lost is given once, and paid onc
 	await expect(ada.getByRole("alert")).toContainText("may have been booked");
 	await expect(ada.getByLabel("Amount")).toHaveValue("25");
 	await create.click();
-	await expect(ada.locator("kv-notification")).toHaveText("25 credit added.");
+	const toast = ada.locator("kv-notification");
+	await expect(toast).toContainText("25 credit added.");
 	await expect(create).toBeHidden();
 
-	await ada.goto("/admin/user-balance/1001");
+	await toast.getByRole("link").click();
 	const requests = ada.locator(
 		"kv-transactions-admin-financial kv-row:not(.admin-filters)",
 	);

@@ -32,7 +32,11 @@ export default (form: TransactionManualCredit) => {
 			dialogCross(form.t),
 		]),
 		$("div", { class: "content" }, [
-			field(form, "amount", "Amount"),
+			$("p", { "data-private": "" }, [
+				`${form.t("username")}: `,
+				$("b", {}, [$("bdi", {}, [form.username])]),
+			]),
+			field(form, "amount", `Amount (${form.kvwConfig.currency})`),
 			field(form, "comment", "Comment"),
 			notice(form),
 			$(

@@ -28,8 +28,8 @@ const isSame = (one: Credit, other: Credit) =>
 	(one.comment ?? "") === (other.comment ?? "");
 
 /**
- * The form with which administrators give money to a user, for a dialog. Whoever opens it sets `user_id`
- * first, closes the dialog and tells what has come of it.
+ * The form with which administrators give money to a user, for a dialog. Whoever opens it sets `user_id` and
+ * `username` first, closes the dialog and tells what has come of it.
  *
  * @fires manualcredit:added {amount, comment, user_id}
  * @fires manualcredit:error {error} the credit is refused for what is in it
@@ -46,6 +46,7 @@ export class TransactionManualCredit extends ComponentElement {
 
 	/** The user's id in the auth API. */
 	user_id?: number;
+	username?: string;
 	credit = ManualCredit.create({ amount: 10, comment: "" });
 	notice: string | undefined = undefined;
 
@@ -66,14 +67,18 @@ export class TransactionManualCredit extends ComponentElement {
 			this,
 			() => credit.save({ manualCredit: wanted }),
 			{
-				// One that an earlier form has sent may have been meant for something else.
+				// One that an earlier form has sent may have been meant for something else. And the wallet
+				// needn't say what it has booked.
 				isWanted: ({ manualCredit: made }, isFromElsewhere) =>
-					!isFromElsewhere && isSame(made ?? wanted, wanted),
+					isFromElsewhere ? false : made && isSame(made, wanted),
 				words: {
 					unanswered: t("credit.unanswered"),
 					unknown: t("credit.unknown", wanted),
 					other: ({ manualCredit: made }) =>
-						t("credit.other", { amount: made?.amount, wanted: amount }),
+						made
+							? t("credit.other", { amount: made.amount, wanted: amount })
+							: t("credit.either"),
+					either: t("credit.either"),
 					refused: (failure) =>
 						isAboutCredit(failure) ? "" : serverWords(failure),
 				},

@@ -90,6 +90,7 @@ test("gives what was typed, or says why not", async () => {
 	const page = await open();
 	await openForm(page);
 	await expectAccessible(form() as HTMLElement);
+	expect(inForm(".content").textContent).toContain("User name: oscar");
 	await create();
 	expect(sent()).toEqual([
 		{
@@ -97,7 +98,10 @@ test("gives what was typed, or says why not", async () => {
 			uuid: expect.any(String),
 		},
 	]);
-	await expect.poll(toast).toBe("10 credit added.");
+	await expect.poll(toast).toContain("10 credit added. It awaits approval");
+	expect(
+		document.querySelector("kv-notification a")?.getAttribute("href"),
+	).toBe("/admin/user-balance/1001/financial");
 	await vi.waitUntil(() => !form());
 
 	credit = () =>
@@ -126,7 +130,7 @@ test("a credit without an answer is repeated, and one from before isn't taken fo
 	const [first] = sent();
 	credit = () => ({ manualCredit: first?.manualCredit });
 	await create();
-	await expect.poll(toast).toBe("10 credit added.");
+	await expect.poll(toast).toContain("10 credit added.");
 	expect(sent()[1]).toEqual(first);
 	await vi.waitUntil(() => !form());
 
@@ -144,5 +148,20 @@ test("a credit without an answer is repeated, and one from before isn't taken fo
 	expect(notice()).toContain("has been booked");
 	await create();
 	expect(new Set(sent().map(({ uuid }) => uuid)).size).toBe(3);
+	await vi.waitUntil(() => !form());
+});
+
+test("a wallet that doesn't say which of two credits it has booked isn't taken to mean the last", async () => {
+	const page = await open();
+	await openForm(page);
+	credit = () => Promise.reject(new TypeError("Failed to fetch"));
+	await create();
+	await userEvent.fill(inForm("[name=amount] input"), "200");
+	credit = () => ({});
+	await create();
+	expect(notice()).toContain("only one of the two has been booked");
+	expect(toast()).toBeUndefined();
+	await create();
+	await expect.poll(toast).toContain("200 credit added.");
 	await vi.waitUntil(() => !form());
 });

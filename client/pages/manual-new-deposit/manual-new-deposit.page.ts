@@ -31,12 +31,18 @@ export class ManualNewDeposit extends UserTable {
 		return { ...super.parameters, ...Object.fromEntries(sought) };
 	}
 
-	addCredit({ id }: Account) {
-		const form = transactionManualCredit({ user_id: id });
+	addCredit({ id, username }: Account) {
+		const form = transactionManualCredit({ user_id: id, username });
 		const dialog = modal(form);
 		form.addEventListener("manualcredit:added", ({ amount }) => {
 			dialog.close();
-			notify(`${amount} credit added.`, { level: "success", timeout: 3000 });
+			// It is paid once somebody approves it there.
+			const address = this.link("user-transactions", { user: id });
+			notify(this.t.html("credit.added", { address, amount }), {
+				level: "success",
+				timeout: A_WHILE,
+				markup: true,
+			});
 		});
 		form.addEventListener("manualcredit:error", ({ error }) => {
 			dialog.close();

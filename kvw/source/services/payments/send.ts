@@ -17,10 +17,14 @@ export type Outcome<A extends object = Answer> =
 	| { is: "refused"; failure: unknown };
 
 /**
- * Tells whether an answer is about what is wanted now. `isFromElsewhere` says that it may be about a
- * payment that another screen has sent: in another tab, on an earlier visit, or one that was closed.
+ * Tells whether an answer is about what is wanted now, or nothing if it doesn't say. `isFromElsewhere`
+ * says that it may be about a payment that another screen has sent: in another tab, on an earlier visit, or
+ * one that was closed.
  */
-export type IsWanted<A> = (answer: A, isFromElsewhere: boolean) => boolean;
+export type IsWanted<A> = (
+	answer: A,
+	isFromElsewhere: boolean,
+) => boolean | undefined;
 
 /** What moves no money has no intention: it can be sent again as it is. */
 const isOpen = (failure: unknown) =>
@@ -45,9 +49,9 @@ export async function send<A extends object>(
 		const intention = intentionOf(answer);
 		const { isJoined, isRepeated, uuid = "" } = intention ?? {};
 		if (!intention || !(isRepeated || isJoined)) return { is: "done", answer };
-		if (!isWanted)
+		const isDone = isWanted?.(answer, !!isRepeated && !own.has(uuid));
+		if (isDone === undefined)
 			return { is: intention.isChanged ? "either" : "done", answer };
-		const isDone = isWanted(answer, !!isRepeated && !own.has(uuid));
 		return { is: isDone ? "done" : "other", answer };
 	} catch (failure) {
 		console.warn(failure);
