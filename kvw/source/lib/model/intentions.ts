@@ -7,7 +7,7 @@ interface Open {
 	/** Who pays, and what for. */
 	purpose: string;
 	uuid: string;
-	/** What was sent, as a digest; "" once that has differed. */
+	/** What was sent, as a digest; "" once that has differed, or somebody may have had an answer to it. */
 	order: string;
 }
 
@@ -75,9 +75,9 @@ export class Intention {
 	readonly uuid: string;
 	/** One for the same purpose was sent before, and nobody knows what has become of it. */
 	readonly isRepeated: boolean;
-	/** Another tab has sent one since. */
-	isJoined = false;
-	/** That one wanted something else. Which of them an answer belongs to, it has to say itself. */
+	/** Another tab has sent one since, or may have. */
+	isJoined: boolean;
+	/** It may have wanted something else. Which of them an answer belongs to, it has to say itself. */
 	isChanged: boolean;
 	/** What is sent. */
 	readonly body: object;
@@ -94,14 +94,17 @@ export class Intention {
 		// What is bought may bring its own.
 		this.uuid = before?.uuid ?? params.uuid ?? uuid();
 		this.isRepeated = before !== undefined;
-		this.isChanged = this.isRepeated && before?.order !== order;
-		if (purpose !== undefined)
+		this.isJoined = before !== undefined && !this.#isStill(before.order);
+		this.isChanged =
+			this.isJoined || (this.isRepeated && before?.order !== order);
+		if (purpose !== undefined) {
 			this.#open = {
 				purpose: key,
 				uuid: this.uuid,
 				order: this.isChanged ? "" : order,
 			};
-		this.#keep();
+			open.put(this.#open, this.#isMeant);
+		}
 		// A record among the parameters is sent as it is now.
 		const sent = JSON.stringify(params, (_name, value) =>
 			value && value === params.uuid ? this.uuid : value,
@@ -111,20 +114,19 @@ export class Intention {
 
 	#isMeant = ({ uuid }: { uuid: string }) => uuid === this.uuid;
 
-	#keep() {
-		if (!this.#open) return;
-		const shared = open.shared.find(this.#isMeant);
-		if (shared && shared.order !== this.#open.order) this.#open.order = "";
-		open.put(this.#open, this.#isMeant);
+	/**
+	 * Whether the tabs know this order of it, as this one does. Whoever sends another one changes that, and
+	 * whoever gets an answer takes it away.
+	 */
+	#isStill(order: string): boolean {
+		return open.shared.find(this.#isMeant)?.order === order;
 	}
 
 	/** The service has accepted or refused it: whoever sends the same again means it anew. */
 	end(): void {
 		this.isOpen = false;
 		if (!this.#open) return;
-		// It may have joined and had its answer, too: then nobody knows what it wanted.
-		const shared = open.shared.find(this.#isMeant);
-		this.isJoined = shared?.order !== this.#open.order;
+		this.isJoined ||= !this.#isStill(this.#open.order);
 		this.isChanged ||= this.isJoined;
 		open.remove(this.#isMeant);
 	}
@@ -137,7 +139,9 @@ export class Intention {
 	/** It has brought an answer, or failed. Unless it has ended, nobody knows what has become of it. */
 	bring(outcome: object): void {
 		intentions.set(outcome, this);
+		if (!this.isOpen || !this.#open) return;
+		if (!this.#isStill(this.#open.order)) this.#open.order = "";
 		// Another tab may have had an answer to the same, and ended it: a reload must not forget it here.
-		if (this.isOpen) this.#keep();
+		open.put(this.#open, this.#isMeant);
 	}
 }

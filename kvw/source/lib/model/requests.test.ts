@@ -327,7 +327,7 @@ test("a page repeats its own payment before those of other tabs", async () => {
 	expect((await sendSlip(accepted, slip)).uuid).not.toBe("other");
 });
 
-test("an answer may be about what another tab has sent meanwhile", async () => {
+test("an answer may be about what another tab has sent, before it or since", async () => {
 	const shared = new RecentList<{ order: string; uuid: string }>("payments");
 	let sent = "";
 	const isOurs = ({ uuid }: { uuid: string }) => uuid === sent;
@@ -343,18 +343,25 @@ test("an answer may be about what another tab has sent meanwhile", async () => {
 		],
 		["an order that is answered", () => shared.remove(isOurs), true],
 	];
+	const slip = { stake: 70 };
 	for (const [what, happens, isJoined] of cases) {
-		const reply = ({ body }: Sent) => {
-			sent = (body as { uuid: string }).uuid;
+		const meanwhile = (reply: typeof server.reply) => (request: Sent) => {
+			sent = (request.body as { uuid: string }).uuid;
 			happens();
-			return accepted();
+			return reply(request);
 		};
-		const attempt = await sendSlip(reply, { stake: 70 });
-		expect([what, attempt.isJoined, attempt.isChanged]).toEqual([
-			what,
-			isJoined,
-			isJoined,
-		]);
+		const expected = [what, isJoined, isJoined];
+		const answered = await sendSlip(meanwhile(accepted), slip);
+		expect([what, answered.isJoined, answered.isChanged]).toEqual(expected);
+
+		await sendSlip(meanwhile(noAnswer), slip);
+		const again = await sendSlip(accepted, slip);
+		expect([again.uuid, again.isChanged]).toEqual([sent, isJoined]);
+
+		sent = (await sendSlip(noAnswer, slip)).uuid;
+		happens();
+		const late = await sendSlip(accepted, slip);
+		expect([late.uuid, late.isChanged]).toEqual([sent, isJoined]);
 	}
 });
 

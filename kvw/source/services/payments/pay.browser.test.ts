@@ -4,6 +4,7 @@ import { Component, ComponentElement, Template } from "../../lib/component";
 import { server } from "../../lib/model/testing";
 import { place } from "../../lib/testing";
 import { BetSlip } from "../../models/betting";
+import { RecentList } from "../page/recent-list";
 import { notice, pay, type Till } from "./pay";
 
 @Component("kv")
@@ -91,6 +92,16 @@ test("a payment that was lost on another screen isn't told as the one of this sc
 	server.reply = stored(50);
 	expect((await bet(till, 50)).is).toBe("other");
 	expect((await bet(till, 50)).is).toBe("done");
+});
+
+test("a payment that was lost here isn't told as done once another tab has had its answer", async () => {
+	const till = await place<TestCounter>("<kv-test-counter></kv-test-counter>");
+	server.reply = lost;
+	await bet(till, 55);
+	new RecentList("payments").remove(() => true);
+	server.reply = stored(55);
+	expect((await bet(till, 55)).is).toBe("other");
+	expect((await bet(till, 55)).is).toBe("done");
 });
 
 test.each([

@@ -47,9 +47,10 @@ export async function send<A extends object>(
 	try {
 		const answer = await payment;
 		const intention = intentionOf(answer);
-		const { isJoined, isRepeated, uuid = "" } = intention ?? {};
+		const { isJoined = false, isRepeated, uuid = "" } = intention ?? {};
 		if (!intention || !(isRepeated || isJoined)) return { is: "done", answer };
-		const isDone = isWanted?.(answer, !!isRepeated && !own.has(uuid));
+		const isFromElsewhere = !!isRepeated && (isJoined || !own.has(uuid));
+		const isDone = isWanted?.(answer, isFromElsewhere);
 		if (isDone === undefined)
 			return { is: intention.isChanged ? "either" : "done", answer };
 		return { is: isDone ? "done" : "other", answer };
