@@ -90,6 +90,33 @@ test("the page stays still until the last dialog is gone", async () => {
 	expect(scrollY).toBe(700);
 });
 
+test.each([
+	["at once", () => Promise.resolve()],
+	[
+		"when the browser has gone back",
+		() =>
+			new Promise((resolve) =>
+				addEventListener("popstate", resolve, { once: true }),
+			),
+	],
+])(
+	"what takes the focus after a question, %s, stays in sight",
+	async (_, moment) => {
+		const notice = document.createElement("p");
+		notice.tabIndex = -1;
+		document.body.prepend(notice);
+		scrollTo(0, 700);
+		const question = modal("Sure?");
+		await frames();
+		question.close();
+		await moment();
+		notice.focus();
+		await settle();
+		expect(notice.getBoundingClientRect().top).toBeGreaterThanOrEqual(0);
+		notice.remove();
+	},
+);
+
 test("a question is answered once, and its text is no markup", async () => {
 	const ask = (question: string, options = {}) => {
 		const answer = prompt(question, options);

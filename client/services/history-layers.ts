@@ -1,3 +1,5 @@
+import { focusedElement } from "../../kvw/source/services/overlays/focus";
+
 /** What an entry of the history remembers; the entry of a page remembers nothing. */
 interface State {
 	/** How many layers lie above the page. */
@@ -10,6 +12,14 @@ interface State {
 
 const state = (): State => history.state ?? {};
 
+/** As the browser does it for what gets the focus. */
+function bringIntoSight(element: HTMLElement | null): void {
+	if (!element || element === document.body) return;
+	const { bottom, top } = element.getBoundingClientRect();
+	if (top < 0 || bottom > innerHeight)
+		element.scrollIntoView({ behavior: "instant", block: "center" });
+}
+
 /**
  * What lies above the page: dialogs, menus. Each has an entry of the history, so that Back closes it
  * and leaves the page alone.
@@ -20,6 +30,7 @@ export class HistoryLayers {
 	/** While the browser goes back for us, what waits until it has done so. */
 	#waiting?: (() => void)[] | undefined;
 	#place: ScrollToOptions = {};
+	#focused: HTMLElement | null = null;
 	#isStarted = false;
 	/** The address of the present entry, if that is a second one. */
 	#second: string | undefined;
@@ -70,6 +81,7 @@ export class HistoryLayers {
 	back(steps: number, ...callbacks: (() => void)[]): void {
 		this.#waiting = callbacks;
 		this.#place = { left: scrollX, top: scrollY };
+		this.#focused = focusedElement();
 		history.go(-steps);
 	}
 
@@ -104,11 +116,17 @@ export class HistoryLayers {
 
 	/**
 	 * Keeps the page where it was before the browser went back for us: that scrolls to where the visitor
-	 * was when the layer opened.
+	 * was when the layer opened. Whoever has been led elsewhere since, as to the reason for a refusal, stays
+	 * there.
 	 */
 	stay(): void {
-		const place = this.#place;
-		requestAnimationFrame(() => scrollTo({ ...place, behavior: "instant" }));
+		const [place, before] = [this.#place, this.#focused];
+		requestAnimationFrame(() => {
+			scrollTo({ ...place, behavior: "instant" });
+			const focused = focusedElement();
+			// In a layer that has opened meanwhile it is in sight.
+			if (focused !== before && !this.#open.length) bringIntoSight(focused);
+		});
 	}
 
 	/**
