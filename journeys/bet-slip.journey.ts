@@ -96,6 +96,39 @@ test("a guest signs in to bet, learns what he lacks, and never pays twice", asyn
 	await expect(page.locator("kv-deposit")).toBeVisible();
 });
 
+test("of two tabs' slips one is placed when the first gets lost, and neither tab claims it", async ({
+	control,
+	expectFailure,
+	page,
+	services,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	const confirm = async (tab: Page, stake: string) => {
+		await tab.goto(MATCH);
+		await price(tab, "2.10").click();
+		await tab.locator("kv-bet-slip input").fill(stake);
+		await tab.locator("kv-bet-slip .place").click();
+		await tab.locator("kv-bet-slip .confirm").click();
+	};
+	const path = "/game/bet_slips";
+	await control.next({ method: "POST", path, drop: true, times: 0 });
+	expectFailure(`POST ${path}`);
+	await confirm(page, "10");
+	await expect(page.locator("kv-bet-slip .notice")).toContainText(
+		"Confirm again to find out",
+	);
+	await services.heal();
+
+	const tab = await page.context().newPage();
+	await confirm(tab, "20");
+	const one = "One of the bets that you have sent is placed, but only one.";
+	await expect(tab.locator("kv-notification")).toContainText(one);
+	await page.locator("kv-bet-slip .confirm").click();
+	await expect(page.locator("kv-notification")).toContainText(one);
+	await expect(balance(page)).toContainText("480");
+});
+
 test("a slip that is left and confirmed again, twice, is placed once", async ({
 	control,
 	page,

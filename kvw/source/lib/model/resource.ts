@@ -356,11 +356,11 @@ export class Resource<
 	static $isSubmitting?: boolean;
 
 	/**
-	 * Whether the user has sent a new record that may be paid for: no service has said. The next one takes
-	 * its place, whatever it holds. For classes without a `purpose`.
+	 * Whether the user has sent a new record that may be paid for: no service has said. The next one for the
+	 * same takes its place, whatever it holds. Classes with a `purpose` need to know what is wanted.
 	 */
-	static get mayBePaid(): boolean {
-		return isOpenFor(purposeOf(this, "", undefined));
+	static mayBePaid(wanted?: object): boolean {
+		return isOpenFor(purposeOf(this, "", undefined, wanted));
 	}
 
 	/** Reads an answer, shared by all who ask for the same address and parameters. */

@@ -209,7 +209,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 	 * picked since.
 	 */
 	get notice(): string | undefined {
-		if (this.#notice || this.isBusy || !Slip.mayBePaid) return this.#notice;
+		if (this.#notice || this.isBusy || !Slip.mayBePaid()) return this.#notice;
 		return this.t("unanswered");
 	}
 	set notice(text: string | undefined) {

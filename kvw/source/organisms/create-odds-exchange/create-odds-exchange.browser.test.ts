@@ -11,7 +11,7 @@ import {
 	type Orders,
 	order,
 } from "../../lib/testing/exchange";
-import { Odds } from "../../models/betting";
+import { Odds, OddsExchange } from "../../models/betting";
 import { config } from "../../services/config";
 import type { CreateOddsExchange } from "./create-odds-exchange";
 import "./create-odds-exchange";
@@ -246,34 +246,61 @@ test("an answer leaves the next order alone, which can't be sent before it", asy
 	expect(line.selected.odds).toBe(2.2);
 });
 
-test.each([
-	[
-		"lost",
-		() => Promise.reject(new TypeError("Failed to fetch")),
-		create_odds_exchanges.unanswered,
-		1,
-	],
-	[
-		"refused",
-		() => Response.json({ message: "closed" }, { status: 422 }),
-		create_odds_exchanges.closed,
-		0,
-	],
-])("an order that is %s says so", async (_, reply, text, reloads) => {
-	server.reply = reply;
+const lost = () => Promise.reject(new TypeError("Failed to fetch"));
+
+test("an order that is refused says why, and can be sent again as it is", async () => {
+	server.reply = () => Response.json({ message: "closed" }, { status: 422 });
 	const { line, press, prices, type, typed } = await placeLine();
 	const created = vi.fn();
 	line.addEventListener("exchange:created", created);
 	await press("2.4");
 	await type(1, "7");
 	await press(create);
-	await vi.waitFor(() => expect(toasts()).toEqual([text]));
+	await vi.waitFor(() =>
+		expect(toasts()).toEqual([create_odds_exchanges.closed]),
+	);
 	await frames();
-	// Only what was refused can be sent again as it is.
-	expect(typed().map(Number)).toEqual(reloads ? [] : [2.4, 7]);
-	// It may stand all the same.
-	expect(created).toHaveBeenCalledTimes(reloads);
+	expect(typed().map(Number)).toEqual([2.4, 7]);
+	expect(created).not.toHaveBeenCalled();
 	expect(prices()).toContain("2.4");
+});
+
+test("an order that gets lost may stand: the next press finds out, and whoever writes another one reads so", async () => {
+	server.reply = lost;
+	const { all, idOf, line, press, texts, type } = await placeLine();
+	const created = vi.fn();
+	line.addEventListener("exchange:created", created);
+	const answered = idOf(2.4);
+	await press("2.4");
+	await press(create);
+	const { either, unanswered } = create_odds_exchanges;
+	await vi.waitFor(() => expect(texts(".doubt")).toEqual([unanswered]));
+	expect([created.mock.calls.length, toasts()]).toEqual([1, []]);
+
+	// It was placed: the money is gone, and so is what it has answered.
+	line.balance = "0";
+	OddsExchange.instance(answered as number).remove();
+	server.reply = () => ({ oddsExchanges: [] });
+	await press(create);
+	await vi.waitFor(() =>
+		expect(toasts()).toEqual([create_odds_exchanges.success]),
+	);
+	expect(sent()[1]).toEqual(sent()[0]);
+	expect(all(".order")).toEqual([]);
+
+	line.balance = "100";
+	server.reply = lost;
+	await press("2.2");
+	expect(texts(".doubt")).toEqual([]);
+	await press(create);
+	await vi.waitFor(() => expect(texts(".doubt")).toEqual([unanswered]));
+	await press(cancel);
+	await press("2.1");
+	expect(texts(".doubt")).toEqual([unanswered]);
+	await type(1, "7");
+	server.reply = () => ({ oddsExchanges: [] });
+	await press(create);
+	await vi.waitFor(() => expect(toasts()).toContain(either));
 });
 
 test("a draw between three players has a name of its own, in any language", async () => {

@@ -27,6 +27,7 @@ import {
 	type Column,
 	exchanges,
 	gainOf,
+	isSame,
 	ladderOf,
 	type Order,
 	opposite,
@@ -90,6 +91,8 @@ export class CreateOddsExchange extends ComponentElement {
 	error = "";
 	/** An order is on its way: the next one can be written, but not sent. */
 	isSending = false;
+	/** The latest order, if it got no answer. */
+	#unanswered: Order | undefined;
 
 	readonly exchangeTypes = sides;
 
@@ -131,6 +134,12 @@ export class CreateOddsExchange extends ComponentElement {
 				this.odd?.id &&
 				!this.isSending,
 		);
+	}
+
+	/** An order for the outcome may have been placed: no answer has come. The next one takes its place. */
+	get isInDoubt(): boolean {
+		const exchange = { oddsId: this.odd?.id };
+		return !this.isSending && OddsExchange.mayBePaid({ bets: { exchange } });
 	}
 
 	matchChange() {
@@ -180,13 +189,20 @@ export class CreateOddsExchange extends ComponentElement {
 			this.emit("attempt:submit", { component: this });
 			return;
 		}
-		const { odds, stake, type } = selected as Selection;
-		const exchange: Order = { id: -1, oddsId: odd.id, odds, type, stake };
-		const answered = answeredBy(selected as Selection, odd);
-		if (answered) exchange.counterBetId = answered.id;
-		const mayStand = await this.saveOdd({ bets: { exchange } });
+		const exchange = this.#orderOf(selected as Selection, odd);
+		const isPlaced = await this.saveOdd({ bets: { exchange } });
 		// Another order may be being written by now.
-		if (mayStand && this.selected === selected) this.cancelBet();
+		if (isPlaced && this.selected === selected) this.cancelBet();
+	}
+
+	#orderOf(selected: Selection, odd: Odds): Order {
+		const { odds, stake, type } = selected;
+		const order: Order = { id: -1, oddsId: odd.id, odds, type, stake };
+		const before = this.#unanswered;
+		// It says the same again, though what it answers may have left the ladder for it.
+		if (before && isSame(before, order)) return before;
+		const answered = answeredBy(selected, odd);
+		return answered ? { ...order, counterBetId: answered.id } : order;
 	}
 
 	/** Whether the balance covers an order. */
@@ -195,10 +211,11 @@ export class CreateOddsExchange extends ComponentElement {
 		return Number(this.balance || Number.NaN) >= need;
 	}
 
-	/** Gives whether the order stands, or may stand. */
+	/** Gives whether the order stands. */
 	async saveOdd(body: { bets: { exchange: Order } }): Promise<boolean> {
 		const { exchange } = body.bets;
-		if (!this.getEnough(exchange)) {
+		// One that may have been placed may have taken the money itself.
+		if (!this.isInDoubt && !this.getEnough(exchange)) {
 			this.handleError("not_enough_money");
 			return false;
 		}
@@ -206,14 +223,17 @@ export class CreateOddsExchange extends ComponentElement {
 		this.isSending = true;
 		const outcome = await pay(this, () => OddsExchange.save(body), {
 			words: {
-				unanswered: t("unanswered"),
-				unknown: t("unanswered"),
+				// The form says it, for as long as nobody knows.
+				unanswered: "",
+				unknown: t("unknown"),
 				either: t("either"),
 				refused: (failure) =>
 					t(failureKey(failure), {}, "") || failureText(failure),
 			},
+			hasLeft: () => !this.isConnected || !this.selected.type,
 		});
 		this.isSending = false;
+		this.#unanswered = outcome.is === "unanswered" ? exchange : undefined;
 		this.render();
 		if (outcome.is === "refused") {
 			this.emit("exchange:refused");
@@ -239,7 +259,7 @@ export class CreateOddsExchange extends ComponentElement {
 		// Without an answer the order may stand all the same: orders and balance tell.
 		emitter.emit("odd-exchange:created");
 		this.emit("exchange:created");
-		return true;
+		return outcome.is !== "unanswered";
 	}
 
 	handleError(key: string) {

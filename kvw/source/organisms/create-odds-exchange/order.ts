@@ -58,6 +58,13 @@ export const answeredBy = (
 		.flatMap(({ oddsExchanges }) => oddsExchanges)
 		.find((order) => order.id === counterBetId && order.odds === Number(odds));
 
+/** Whether two orders want the same, whatever they answer. */
+export const isSame = (one: Order, other: Order): boolean =>
+	one.oddsId === other.oddsId &&
+	one.type === other.type &&
+	Number(one.odds) === Number(other.odds) &&
+	Number(one.stake) === Number(other.stake);
+
 type Amounts = Partial<Pick<Selection, "odds" | "stake">>;
 
 const figures = ({ odds, stake }: Amounts) => [

@@ -189,6 +189,8 @@ const form = (line: CreateOddsExchange, side: Side): Child => {
 						content(column),
 					]),
 				),
+			line.isInDoubt &&
+				$("p", { class: "doubt", role: "alert" }, [t("unanswered")]),
 			$("div", { class: "buttons" }, [
 				$("kv-button", { bordered: true, "(click)": () => line.cancelBet() }, [
 					t("cancel"),

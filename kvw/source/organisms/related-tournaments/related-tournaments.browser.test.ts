@@ -267,7 +267,7 @@ test.each([
 );
 
 test("whatever fails, an entry is paid once", async () => {
-	const [a, b] = [tournament(), tournament()] as const;
+	const [a, b] = [tournament({ buyIn: 5 }), tournament()] as const;
 	related = [a, b];
 	const { dialog, offer } = await open();
 	const failed = vi.fn();
@@ -299,8 +299,10 @@ test("whatever fails, an entry is paid once", async () => {
 	// Of what may be entered by now, nothing goes from the list.
 	related = [];
 	Tournament.clearHTTPCache();
-	emitter.emit("account-balance", 100);
+	// They may have taken what is missing now.
+	emitter.emit("account-balance", 0.5);
 	await frames(5);
+	expect(button(offer)?.hasAttribute("disabled")).toBe(false);
 	offer.toggle(b);
 	order = () => Response.json({});
 	await press();

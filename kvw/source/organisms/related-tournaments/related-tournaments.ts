@@ -187,7 +187,9 @@ export class RelatedTournaments extends ComponentElement implements Till {
 
 	get isAffordable(): boolean {
 		const { accountBalance } = this;
-		return !accountBalance || accountBalance >= this.#total("buyIn");
+		// An order in doubt may have taken the money itself: the next press finds out.
+		if (!accountBalance || this.#doubt) return true;
+		return accountBalance >= this.#total("buyIn");
 	}
 
 	/** A press is being carried out. */

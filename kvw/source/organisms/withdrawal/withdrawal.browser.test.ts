@@ -193,6 +193,11 @@ test("after no answer another press repeats the request, and what isn't approved
 	expect(text()).toContain(texts.unanswered);
 	expect(wizard.step).toBe("verification-step");
 	await expectAccessible(wizard);
+	// It may have been the last one of the day.
+	Object.assign(wizard.user ?? {}, {
+		withdrawalsInfo: { dailyLimitReached: true },
+	});
+	expect(wizard.disabledWithdrawal).toBe(false);
 
 	answer = taken({ flow: "api", status: "pending" });
 	await wizard.authStep();

@@ -121,11 +121,13 @@ export class Withdrawal extends ComponentElement {
 	get disabledWithdrawal(): boolean {
 		const { activeMethod, payment } = this;
 		const amount = Number(payment.amount);
+		// A request without an answer may have reached the limit itself: the next press finds out.
+		const isFull = this.limitReached && !TransactionRequest.mayBePaid(payment);
 		return (
 			!activeMethod ||
 			amount < activeMethod.withdrawalMinAmount ||
 			amount > activeMethod.withdrawalMaxAmount ||
-			this.limitReached ||
+			isFull ||
 			this.restrictedWithdrawal ||
 			this.$isSubmitting
 		);
