@@ -13,6 +13,31 @@ const inRound = (row: Row): Gameweek | undefined =>
 export const entryOf = (row: Row): FantasyTeam | undefined =>
 	row instanceof Gameweek ? row.fantasyTeam : row;
 
+/** By which rank the entries stand: in all, in the round, in the stage. */
+export type Order = "score" | "round_score" | "stage_score";
+
+/** An entry's place; none for who isn't in the round, and before the first points. */
+export function placeOf(row: Row, order: Order): number | undefined {
+	if (order === "score") return row.rank || undefined;
+	const round = inRound(row);
+	return (
+		(order === "round_score" ? round?.roundRank : round?.stageRank) || undefined
+	);
+}
+
+/** The entries by their places; who has none stays behind them, in the order given. */
+export function ranked(rows: readonly Row[], order: Order): Row[] {
+	const place = (row: Row) => placeOf(row, order) ?? Number.MAX_VALUE;
+	return rows.toSorted((one, other) => place(one) - place(other));
+}
+
+/**
+ * Whether the places of a page's entries say that somebody else belongs on it: one is left out, or one
+ * belongs further ahead. `before` is how many entries stand on the pages before it.
+ */
+export const hasMoved = (places: readonly number[], before: number): boolean =>
+	places.some((place, index) => place > before + index + 1 || place <= before);
+
 /** The players whose matches are still to come. */
 export function remainingPlayers(row: Row): number {
 	const squad = entryOf(row)?.remainingPlayersCount ?? 0;

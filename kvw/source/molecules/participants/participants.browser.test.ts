@@ -184,6 +184,44 @@ test("a live score changes its own row and no other", async () => {
 	expect(load).toHaveBeenCalledTimes(calls);
 });
 
+test("the page follows the ranks, and asks once who has come onto it", async () => {
+	const record = tournament(running);
+	const answer = page(record, 45, 20);
+	const ids = answer.fantasyTeams?.map(({ id }) => id) ?? [];
+	const list = await show(answer, record);
+	const calls = load.mock.calls.length;
+	const rank = (ranks: Record<number, number>) =>
+		socket.receive("fantasy:live", {
+			fantasyTeams: Object.entries(ranks).map(([index, rank]) => ({
+				id: ids[Number(index)],
+				rank,
+			})),
+		});
+	rank({ 0: 2, 1: 1 });
+	await frames();
+	expect(names(list).slice(0, 3)).toEqual(["Team 2", "Team 1", "Team 3"]);
+	expect(load).toHaveBeenCalledTimes(calls);
+
+	rank({ 4: 21 });
+	await frames();
+	expect(names(list).at(-1)).toBe("Team 5");
+	expect(load.mock.calls[calls]?.[0]).toMatchObject({ $reload: true });
+});
+
+test("a full page takes no more entries, and its pager counts them", async () => {
+	const record = tournament({ ...running, type: "prediction" });
+	const { fantasyTeams } = page(record, 19);
+	const list = await show({ fantasyTeams, total: 19 } as Answer, record);
+	for (const name of ["First", "Second"])
+		socket.receive("fantasy:participate", {
+			fantasyTeam: { id: ids++, tournamentId: record.id, name },
+			tournament: { id: record.id },
+		});
+	await frames();
+	expect(names(list).slice(18)).toEqual(["Team 19", "First"]);
+	expect(list.total).toBe(21);
+});
+
 test("entries come and go live, until the user has chosen one", async () => {
 	const record = tournament({ ...running, type: "prediction" });
 	const { fantasyTeams, total } = page(record, 2);

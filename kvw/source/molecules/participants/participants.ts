@@ -13,6 +13,7 @@ import type { Gameweek } from "../../models/gameweek";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import { fantasyRoom } from "../../services/live/fantasy-listener";
+import { soon } from "../../services/live/soon";
 import webSocket from "../../services/live/web-socket";
 import { lastingPage, loadAfresh } from "../../services/loading/lists";
 import { complete } from "../../services/network/request";
@@ -24,11 +25,17 @@ import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
 import "../../atoms/pagination/pagination";
 import "../../atoms/tabs/tabs";
-import { type Column, columnsOf, entryOf, type Row } from "./columns";
+import {
+	type Column,
+	columnsOf,
+	entryOf,
+	hasMoved,
+	type Order,
+	placeOf,
+	type Row,
+	ranked,
+} from "./columns";
 import template from "./template";
-
-/** By which rank the entries stand: in all, in the round, in the stage. */
-export type Order = "score" | "round_score" | "stage_score";
 
 export interface Qualifier {
 	user?: { name?: string };
@@ -102,13 +109,27 @@ export class Participants extends ComponentElement {
 	/** Live changes reach the list until the user has chosen a row: then the host decides. */
 	private isLive = true;
 	private timer?: ReturnType<typeof setTimeout>;
+	/** The places of the last answer. Where several share one, it may run on from page to page. */
+	#answered = "";
+	#refresh = () => {};
 
-	/** The page's entries, each in the round shown; of a coming round only some may be known. */
+	/**
+	 * The page's entries by their places, which change live, each in the round shown; of a coming round
+	 * only some may be known.
+	 */
 	get teams(): Row[] {
-		const { fantasyTeams = [], gameweeks = [] } = this;
-		if (fantasyTeams.length === 0) return gameweeks;
+		const { fantasyTeams = [], gameweeks = [], order } = this;
+		if (fantasyTeams.length === 0) return ranked(gameweeks, order);
 		const rounds = new Map(gameweeks.map((row) => [row.fantasyTeam, row]));
-		return fantasyTeams.map((team) => rounds.get(team) ?? team);
+		return ranked(
+			fantasyTeams.map((team) => rounds.get(team) ?? team),
+			order,
+		);
+	}
+
+	/** The places that the page's entries have by now. */
+	get #places(): number[] {
+		return this.teams.flatMap((row) => placeOf(row, this.order) ?? []);
 	}
 
 	override get shownRecords() {
@@ -140,7 +161,10 @@ export class Participants extends ComponentElement {
 		this.isLive = true;
 		if (this.tournament) this.page = 0;
 		loadAfresh(this, () => this.isLive && this.loadTournament(true));
-		this.listen(webSocket, "fantasy:participate", this.enter)
+		this.#refresh = soon(this, () => this.loadTournament(true));
+		const follow = () => this.#lacksSomebody && this.#refresh();
+		this.listen(webSocket, "fantasy:live", follow)
+			.listen(webSocket, "fantasy:participate", this.enter)
 			.listen(webSocket, "fantasy:disqualified", this.leave)
 			.whileAttached(() => clearTimeout(this.timer));
 	}
@@ -207,6 +231,7 @@ export class Participants extends ComponentElement {
 				() => ({ hasFailed: true }),
 			),
 		]);
+		this.#answered = String(this.#places);
 	}
 
 	/** The user's own entries, which stand on their own above the page. */
@@ -239,23 +264,39 @@ export class Participants extends ComponentElement {
 
 	// --- live changes ------------------------------------------------------------------------
 
+	/** Whether scores have brought somebody onto this page who isn't shown. A search has places of its own. */
+	get #lacksSomebody(): boolean {
+		const places = this.#places;
+		const before = (this.page ?? 0) * this.perPage;
+		return (
+			!this.search &&
+			hasMoved(places, before) &&
+			String(places) !== this.#answered
+		);
+	}
+
+	/** Whoever enters stands at the end of the list, which only its last page shows. */
 	private readonly enter = ({ fantasyTeam, tournament }: EntryMessage) => {
-		const { fantasyTeams } = this;
+		const { fantasyTeams, perPage, search } = this;
 		if (!this.isLive || tournament !== this.tournament) return;
-		if (!fantasyTeam || !fantasyTeams) return;
+		if (!fantasyTeam || !fantasyTeams || search) return;
 		if (fantasyTeams.includes(fantasyTeam)) return;
-		this.fantasyTeams = [...fantasyTeams, fantasyTeam];
+		if (fantasyTeams.length < perPage)
+			this.fantasyTeams = [...fantasyTeams, fantasyTeam];
+		this.total = (this.total ?? fantasyTeams.length) + 1;
 		this.render();
 	};
 
 	private readonly leave = ({ fantasyTeam }: EntryMessage) => {
 		if (!this.isLive || !fantasyTeam) return;
-		this.fantasyTeams =
-			this.fantasyTeams && remove(this.fantasyTeams, fantasyTeam);
+		if (!this.fantasyTeams?.includes(fantasyTeam)) return;
+		this.fantasyTeams = remove(this.fantasyTeams, fantasyTeam);
 		this.gameweeks = this.gameweeks?.filter(
 			(row) => row.fantasyTeam !== fantasyTeam,
 		);
 		this.render();
+		// The first of the next page takes the free place.
+		if ((this.total ?? 0) > this.perPage) this.#refresh();
 	};
 
 	// --- selection ---------------------------------------------------------------------------
@@ -273,18 +314,17 @@ export class Participants extends ComponentElement {
 	}
 
 	next() {
-		const entries = this.ranked();
+		const entries = this.#byRank;
 		this.select(entries[entries.indexOf(this.team) + 1] ?? entries[0]);
 	}
 
 	previous() {
-		const entries = this.ranked();
+		const entries = this.#byRank;
 		this.select(entries.at(Math.max(0, entries.indexOf(this.team)) - 1));
 	}
 
-	private ranked(): (FantasyTeam | undefined)[] {
-		const rank = (row: Row) => row.rank ?? Number.POSITIVE_INFINITY;
-		return this.teams.toSorted((a, b) => rank(a) - rank(b)).map(entryOf);
+	get #byRank(): (FantasyTeam | undefined)[] {
+		return ranked(this.teams, "score").map(entryOf);
 	}
 }
 

@@ -4,8 +4,15 @@ import { Gameweek } from "../../models/gameweek";
 import { loadFailure } from "../../services/loading/load-failure";
 import { format } from "../../services/texts/number";
 import { ordinal } from "../../services/texts/ordinal";
-import { type Column, entryOf, figureOf, type Row } from "./columns";
-import type { Order, Participants } from "./participants";
+import {
+	type Column,
+	entryOf,
+	figureOf,
+	type Order,
+	placeOf,
+	type Row,
+} from "./columns";
+import type { Participants } from "./participants";
 import css from "./style.css?inline";
 
 /** The column that the entries are ranked by. */
@@ -18,16 +25,15 @@ const ranking: Readonly<Record<Order, Column>> = {
 function rank(list: Participants, row: Row): VNode | false {
 	if (list.tournament?.status === "waiting") return false;
 	const { order } = list;
+	const place = placeOf(row, order);
 	if (order === "score") {
-		const place = row.rank;
 		return $("span", { class: { rank: true, winner: list.isWinner(place) } }, [
 			place && ordinal(place),
 		]);
 	}
 	// Whoever isn't in the round has no place in it.
 	if (!(row instanceof Gameweek)) return false;
-	const place = order === "round_score" ? row.roundRank : row.stageRank;
-	return $("span", { class: "rank" }, [ordinal(place || 1)]);
+	return $("span", { class: "rank" }, [ordinal(place ?? 1)]);
 }
 
 function nameOf(list: Participants, row: Row, isOwn: boolean): string {
