@@ -5,6 +5,7 @@ import type { FantasyTeam } from "./fantasy-teams";
 import { sportOf } from "./game-types";
 import type { MatchCollection } from "./match-collections";
 import { isFree } from "./prizes";
+import { watch } from "./standings";
 import type { Tournament, TournamentStatus } from "./tournaments";
 
 /** An entry with what the history shows of it. */
@@ -111,6 +112,7 @@ export function history(call: Call): object {
 	if (by) sortBy(rows, by);
 	if (call.flag("descending") || !call.text("order")) rows.reverse();
 	const page = call.page(rows, call.number("per_page") ?? 15);
+	for (const { team, tournament } of page) watch(tournament, [team]);
 	const sports: Record<string, number> = {};
 	for (const { tournament } of all) {
 		const sport = sportOf(tournament.gameType);

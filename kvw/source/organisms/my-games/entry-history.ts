@@ -14,6 +14,8 @@ import {
 } from "../../services/histories/entries";
 import { sortBy } from "../../services/histories/sorting";
 import { typingEnds } from "../../services/histories/typing";
+import "../../services/live/live-updates";
+import { Rooms } from "../../services/live/rooms";
 import { loadAfresh } from "../../services/loading/lists";
 import { type LoadState, Task } from "../../services/loading/task";
 import { reveal } from "../../services/page/reveal";
@@ -21,6 +23,13 @@ import screen from "../../services/page/screen";
 import type { Translate } from "../../services/texts/translation";
 
 const ALL_SPORTS = "allSports";
+
+const OVER = ["closed", "cancelled"];
+
+const roomOf = ({ tournament }: FantasyTeam): string[] =>
+	tournament && !OVER.includes(tournament.status)
+		? [`fantasy#${tournament.id}`]
+		: [];
 
 /**
  * What the histories of a user's entries share: a filter, the figures of all that it leaves, and a list
@@ -76,9 +85,17 @@ export abstract class EntryHistory
 		"fantasyTeamsCount",
 	);
 
+	/** Those of the games on the page that go on: they bring ranks and prizes. */
+	readonly #rooms = new Rooms();
+
 	/** The questions asked last. */
 	#askedList = "";
 	#askedStats = "";
+
+	override get shownRecords() {
+		const games = this.fantasyTeams.map(({ tournament }) => tournament);
+		return [...super.shownRecords, ...this.fantasyTeams, ...games];
+	}
 
 	get state(): LoadState {
 		return this.listing.state;
@@ -113,6 +130,7 @@ export abstract class EntryHistory
 		this.page ??= 0;
 		this.perPage = 15;
 		this.whileAttached(screen.observe(() => this.render()));
+		this.whileAttached(() => this.#rooms.leave());
 		loadAfresh(this, () => this.refresh());
 	}
 
@@ -173,6 +191,7 @@ export abstract class EntryHistory
 
 	async #list(isAsked: boolean) {
 		Object.assign(this, await this.listing.run(isAsked));
+		if (this.isConnected) this.#rooms.hold(this.fantasyTeams.flatMap(roomOf));
 	}
 
 	reloadStats() {

@@ -12,6 +12,7 @@ import {
 } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
+import webSocket from "../../services/live/web-socket";
 import type { MyGames } from "./my-games";
 import "./my-games";
 
@@ -185,6 +186,17 @@ test("a failed load keeps the rows, says so and can be repeated", async () => {
 	list.shadowRoot?.querySelector<HTMLElement>(".failure kv-button")?.click();
 	await vi.waitFor(() => expect(texts(list, ".headline")).toHaveLength(2));
 	expect(texts(list, ".failure")).toEqual([]);
+});
+
+test("ranks follow the games that go on", async () => {
+	const join = vi.spyOn(webSocket, "joinRoom");
+	const running = entry({ rank: 3 }, { status: "in_progress" });
+	answer = () => page(running, entry({ rank: 9 }));
+	const list = await history();
+	expect(join.mock.calls).toEqual([[`fantasy#${running.tournamentId}`]]);
+	join.mockRestore();
+	FantasyTeam.resolve({ fantasyTeams: [{ id: running.id, rank: 2 }] });
+	await vi.waitFor(() => expect(texts(list, "b")).toEqual(["2nd", "9th"]));
 });
 
 test("an overtaken answer neither shows nor turns the page", async () => {
