@@ -2,10 +2,15 @@ import { Component, type ComponentElement } from "../kvw/source/lib/component";
 import type { ComponentClass } from "../kvw/source/lib/component/attributes";
 import type { ComponentOptions } from "../kvw/source/lib/component/register";
 import type { Changes } from "../kvw/source/lib/frame";
+import { nextFrame } from "../kvw/source/lib/next-frame";
 import { signedIn } from "../kvw/source/services/network/login-token";
 import { fromSegment, segment } from "../kvw/source/services/network/request";
 import { A_WHILE, notify } from "../kvw/source/services/overlays/notify";
-import { obstacleKey, obstacleOf } from "../kvw/source/services/page/site";
+import {
+	inGoodTime,
+	obstacleKey,
+	obstacleOf,
+} from "../kvw/source/services/page/site";
 import { tabStore } from "../kvw/source/services/page/storage";
 import { translate } from "../kvw/source/services/texts/translation";
 import type { PageClass, PageFactory } from "./middleware/render";
@@ -129,7 +134,7 @@ export function Page(
 				return;
 			}
 			scheduled.set(this, new Map(changes));
-			requestAnimationFrame(() => {
+			nextFrame(() => {
 				const all = scheduled.get(this) as Changes;
 				scheduled.delete(this);
 				if (!this.isConnected) return;
@@ -174,7 +179,7 @@ async function recover(
 	const obstacle = await obstacleOf(failure);
 	// The visitor has gone elsewhere, and may be busy there.
 	if (signal.aborted) return;
-	const mayReload = obstacle === "new_version" || obstacle === "missing";
+	const mayReload = ["new_version", "missing", "overdue"].includes(obstacle);
 	if (mayReload && !tabStore.getItem(RELOADED)?.endsWith(` ${pattern}`)) {
 		tabStore.setItem(RELOADED, `${obstacle} ${pattern}`);
 		// Or the next page would do the same again, for ever.
@@ -202,7 +207,7 @@ type Load = PageEntry["load"];
 function loader({ load }: { load: Load }): Load {
 	let loading: ReturnType<Load> | undefined;
 	return () => {
-		loading ??= load().catch((error) => {
+		loading ??= inGoodTime(load).catch((error) => {
 			loading = undefined;
 			throw error;
 		});

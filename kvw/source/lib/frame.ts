@@ -1,4 +1,5 @@
 import type { ComponentElement } from "./component/element";
+import { nextFrame } from "./next-frame";
 
 /** Attribute name to its old and new text, as the `changed` hook receives it. */
 export type Changes = Map<string, [before: string | null, now: string | null]>;
@@ -26,7 +27,7 @@ const drawnAgain = new WeakSet<ComponentElement>();
 function request(): void {
 	if (isRequested) return;
 	isRequested = true;
-	requestAnimationFrame(run);
+	nextFrame(run);
 }
 
 /** Queues an element for the next drawing of the page; the callback runs when it is done. */

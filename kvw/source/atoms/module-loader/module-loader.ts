@@ -5,7 +5,11 @@ import {
 	Template,
 } from "../../lib/component";
 import { modal } from "../../services/overlays/modal";
-import { type Obstacle, obstacleOf } from "../../services/page/site";
+import {
+	inGoodTime,
+	type Obstacle,
+	obstacleOf,
+} from "../../services/page/site";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../button/button";
 import "../icons/icons";
@@ -37,7 +41,7 @@ export class ModuleLoader extends ComponentElement {
 		this.obstacle = undefined;
 		this.render();
 		try {
-			await this.load?.();
+			if (this.load) await inGoodTime(this.load);
 			this.remove();
 		} catch (error) {
 			console.warn(error);
@@ -68,24 +72,36 @@ export const withModule = (
 		? [element]
 		: [element, moduleLoader({ load })];
 
+/** Who has pressed something sees after so many milliseconds that it is on its way. */
+const PATIENCE = 2000;
+
 /**
- * The module behind a press that opens no dialog of its own. Only when it can't be had there is one,
- * which says why and asks for it again.
+ * The module behind a press that opens no dialog of its own. Only when it is late or can't be had there
+ * is one, which waits, says why and asks for it again.
  */
-export const moduleFor = <Module>(
+export async function moduleFor<Module>(
 	load: () => Promise<Module>,
-): Promise<Module> =>
-	load().catch(
-		() =>
-			new Promise<Module>((resolve) => {
-				const again = async () => {
-					const module = await load();
-					dialog.close();
-					resolve(module);
-				};
-				const dialog = modal(moduleLoader({ load: again }));
-			}),
-	);
+): Promise<Module> {
+	const loading = load();
+	const isHere = await Promise.race([
+		loading.then(
+			() => true,
+			() => false,
+		),
+		new Promise((resolve) => setTimeout(resolve, PATIENCE)),
+	]);
+	if (isHere) return loading;
+	return new Promise((resolve) => {
+		const again = async () => {
+			const module = await load();
+			// Who has closed it no longer wants what was pressed.
+			if (!dialog.isConnected) return;
+			dialog.close();
+			resolve(module);
+		};
+		const dialog = modal(moduleLoader({ load: again }));
+	});
+}
 
 export default moduleLoader;
 

@@ -18,7 +18,11 @@ import { SmallTask } from "../../services/loading/task";
 import { loadViewer } from "../../services/loading/viewer";
 import { modal } from "../../services/overlays/modal";
 import screen from "../../services/page/screen";
-import { type Obstacle, obstacleOf } from "../../services/page/site";
+import {
+	inGoodTime,
+	type Obstacle,
+	obstacleOf,
+} from "../../services/page/site";
 import {
 	type Translate,
 	Translation,
@@ -374,7 +378,7 @@ export class Tournaments extends ComponentElement {
 		this.render();
 		if (!this.hasCard || this.isCardHere) return;
 		try {
-			await loadCard();
+			await inGoodTime(loadCard);
 			this.isCardHere = true;
 		} catch (error) {
 			console.warn(error);

@@ -57,8 +57,11 @@ function wait(): void {
  */
 export function soon(element: ComponentElement, ask: Ask): () => void {
 	element.whileAttached(() => due.delete(ask));
-	return () => {
-		due.add(ask);
-		if (!isWaiting) wait();
-	};
+	return () => askSoon(ask);
+}
+
+/** The same for what no element has to be there for. */
+export function askSoon(ask: Ask): void {
+	due.add(ask);
+	if (!isWaiting) wait();
 }

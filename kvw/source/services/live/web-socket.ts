@@ -22,6 +22,11 @@ async function open(isLate = false): Promise<void> {
 			reconnectionDelayMax: 30_000,
 		});
 		webSocket.use(socket, { isLate });
+		// Who is back from a tunnel needn't wait for the next try. Alone, `connect` does nothing until then.
+		if (address)
+			globalThis.addEventListener?.("online", () =>
+				socket.disconnect().connect(),
+			);
 	} catch (error) {
 		console.warn(error);
 		setTimeout(() => open(true), AGAIN_AFTER);

@@ -1,35 +1,81 @@
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
-import { $, type VNode } from "../../lib/template";
+import { $, type Hook, type VNode } from "../../lib/template";
+import emitter from "../emitter";
+import { askSoon } from "../live/soon";
 import { type Obstacle, obstacleKey } from "../page/site";
 import type { Translate } from "../texts/translation";
 
+type Again = () => unknown;
+
+/** What can be tried again, by its button. */
+const failures = new Map<HTMLElement, Again>();
+
+/** Notes the button once it is there, with what it does by now. */
+class Failure implements Hook<HTMLElement> {
+	constructor(readonly again: Again) {}
+
+	hook(button: HTMLElement): void {
+		failures.set(button, this.again);
+	}
+}
+
+/** A break seldom leaves a single hole: whoever fills one wants the whole page back. */
+function tryAll(first?: Again): void {
+	first?.();
+	for (const [button, again] of [...failures]) {
+		if (!button.isConnected) failures.delete(button);
+		else if (again !== first) again();
+	}
+}
+
+const tryAgain = () => tryAll();
+emitter.on("socket:return", () => askSoon(tryAgain));
+
+interface Look {
+	button?: string;
+	isSmall?: boolean;
+	/** Whether its button tries it alone, and no other one tries it. */
+	isAlone?: boolean;
+}
+
 /**
- * Says that something could not be loaded, with the way to try again: of something small in a line.
- * `look/patterns.css` dresses it. Tasks say it by themselves (`services/loading/task.ts`).
+ * Says that something could not be loaded, with the way to try again: of something small in a line. One
+ * press tries all that has failed on the page. `look/patterns.css` dresses it. Tasks say it by themselves
+ * (`services/loading/task.ts`).
  */
 export const loadFailure = (
 	{ t }: { t: Translate },
-	again: () => unknown,
+	again: Again,
 	key = "failed",
-	{ button = "@failure.again", isSmall = false } = {},
+	{ button = "@failure.again", isAlone = false, isSmall = false }: Look = {},
 ): VNode =>
 	$("div", { class: { failure: true, small: isSmall }, role: "alert" }, [
 		$("kv-icon", { name: "ui--warning" }),
 		t(key),
-		$("kv-button", { bordered: true, "(click)": again }, [t(button)]),
+		$(
+			"kv-button",
+			{
+				bordered: true,
+				key: "again",
+				"*failure": !isAlone && new Failure(again),
+				"(click)": () => (isAlone ? again() : tryAll(again)),
+			},
+			[t(button)],
+		),
 	]);
 
-/** Says why a module can't be had. Where only a new version of the page knows it, that is the way on. */
+/** Says why a module can't be had. Where asking again doesn't help, the way on is to load the page afresh. */
 export const moduleFailure = (
 	element: { t: Translate },
-	again: () => unknown,
+	again: Again,
 	obstacle: Obstacle,
 ): VNode => {
 	const text = `@${obstacleKey(obstacle)}`;
-	return obstacle === "new_version"
+	return obstacle === "new_version" || obstacle === "overdue"
 		? loadFailure(element, () => location.reload(), text, {
 				button: "@failure.reload",
+				isAlone: true,
 			})
-		: loadFailure(element, again, text);
+		: loadFailure(element, again, text, { isAlone: true });
 };
