@@ -16,6 +16,8 @@ export interface Request {
 	readonly samePage: boolean;
 	/** The browser itself came here, on a load or by Back, and scrolls to where the visitor was. */
 	readonly isReturn: boolean;
+	/** It stands in the history in place of the address before it. */
+	readonly isReplacing: boolean;
 	/** Aborted once another address is asked for: then no page may answer any more. */
 	readonly signal: AbortSignal;
 }
@@ -52,6 +54,8 @@ export interface UrlRouter {
 	): void;
 	/** Goes to an address in place of the present one. */
 	replace(address: string): void;
+	/** Goes back a step, as the browser's own button does. What lies above the page goes with it. */
+	back(): void;
 	/** Answers the present address once more. */
 	renew(): void;
 	/**
@@ -172,7 +176,11 @@ export function createUrlRouter(): UrlRouter {
 		for (const watch of watchers) watch(value);
 	}
 
-	function dispatch(path: string, samePage: boolean, isReturn = false): void {
+	function dispatch(
+		path: string,
+		samePage: boolean,
+		{ isReturn = false, isReplacing = false } = {},
+	): void {
 		latest.abort();
 		latest = new AbortController();
 		const { signal } = latest;
@@ -184,6 +192,7 @@ export function createUrlRouter(): UrlRouter {
 			params: {},
 			samePage,
 			isReturn,
+			isReplacing,
 			signal,
 		};
 		current = path;
@@ -269,7 +278,7 @@ export function createUrlRouter(): UrlRouter {
 		const isStep = samePage ? !isSpent : !isPresent;
 		if (isClosing || path === current) write(path, true, history.state);
 		else write(path, replace || !isStep, layers.next(isOpening));
-		dispatch(path, samePage);
+		dispatch(path, samePage, { isReplacing: replace });
 		// The entry before this one is that of the same page.
 		if (isClosing && isDialog) layers.back(1);
 	}
@@ -279,7 +288,7 @@ export function createUrlRouter(): UrlRouter {
 		const waiting = layers.arrive();
 		const path = present();
 		// Otherwise only a layer or a fragment came or went.
-		if (path !== current) dispatch(path, isSamePage(path), true);
+		if (path !== current) dispatch(path, isSamePage(path), { isReturn: true });
 		// Both entries show the same: Back leads past them.
 		else if (isFirst) history.back();
 		for (const go of waiting) go();
@@ -345,6 +354,11 @@ export function createUrlRouter(): UrlRouter {
 			router.route(pattern, lead, prepare);
 		},
 		replace: (address: string) => go(address, true),
+		back() {
+			if (layers.holds(router.back)) return;
+			if (layers.isPresent) layers.leave(() => history.back());
+			else history.back();
+		},
 		renew: () => go(current ?? present()),
 		rewrite(path: string, { replace = false } = {}) {
 			if (current === undefined || isPending) return false;
@@ -382,7 +396,7 @@ export function createUrlRouter(): UrlRouter {
 			addEventListener("popstate", onPopState);
 			document.addEventListener("click", onClick);
 			document.addEventListener("pointerover", onPointer, { passive: true });
-			dispatch(present(), false, true);
+			dispatch(present(), false, { isReturn: true });
 			layers.start();
 		},
 		stop() {

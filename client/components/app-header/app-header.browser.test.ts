@@ -43,7 +43,7 @@ test.each([
 		["/tournaments", "terms", "/tournaments"],
 	],
 	["/auth/login", ["/tournaments", "/about"], ["/tournaments", "/about"]],
-	["/nothing/known", ["/tournaments"], []],
+	["/nothing/known", ["/tournaments", "/about"], ["/tournaments", "/about"]],
 ])("from %s through %j the way back is %j", async (start, paths, names) => {
 	await walk(start, ...paths);
 	expect(way()).toEqual(names);
@@ -74,22 +74,26 @@ test("Back closes the menu, and a bar that is gone hears no more", async () => {
 	delete ROUTER.layer;
 });
 
-test("the arrow leads back step by step, to what was being read", async () => {
-	const header = await walk(
-		"/tournaments",
-		"/blog",
-		"/blog/news/2026/October",
-		"/blog-post/a-win",
-		"/terms",
-	);
+test("the arrow goes the browser's way back, and the bar follows both", async () => {
+	const header = await walk("/tournaments", "/blog", "/blog/news", "/terms");
 	const button = () => header.shadowRoot?.querySelector("button");
+	const arrive = async (path: string, how: object) => {
+		history.replaceState(null, "", path);
+		emitter.emit("route:changed", { path, ...how });
+		await frames();
+	};
+	const back = vi.spyOn(history, "back").mockImplementation(() => {});
 	button()?.click();
-	expect(navigate).toHaveBeenLastCalledWith("/blog-post/a-win");
-	button()?.click();
-	expect(navigate).toHaveBeenLastCalledWith("/blog/news/2026/October");
-	button()?.click();
+	expect(back).toHaveBeenCalledOnce();
+	for (const path of ["/blog/news", "/blog"]) {
+		await arrive(path, { isReturn: true });
+		expect(way()).toEqual(["/tournaments", "/blog"]);
+	}
+	// What leads on by itself is no step.
+	await arrive("/about", { isReplacing: true });
+	expect(way()).toEqual(["/tournaments", "/about"]);
+	await arrive("/tournaments", { isReturn: true });
 	expect(way()).toEqual(["/tournaments"]);
-	await frames();
 	expect(button()?.className).toContain("logo");
 	// Only who is signed in has sections to go to.
 	expect(button()?.disabled).toBe(true);

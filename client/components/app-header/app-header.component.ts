@@ -22,7 +22,7 @@ import webSocket from "../../../kvw/source/services/live/web-socket";
 import type { LoginPayload } from "../../../kvw/source/services/network/login-token";
 import { openLayer } from "../../../kvw/source/services/overlays/layer";
 import { isPhone } from "../../../kvw/source/services/page/phone-shell";
-import { ROUTER, stringifyRoute } from "../../../kvw/source/services/router";
+import { ROUTER } from "../../../kvw/source/services/router";
 import {
 	type Translate,
 	Translation,
@@ -34,6 +34,7 @@ import {
 } from "../../services/account.service";
 import { current, logout, subscribe } from "../../services/auth.service";
 import { setSecureStorageValue } from "../../services/secure-storage";
+import urlRouter from "../../services/url-router";
 import template from "./template";
 
 interface Count {
@@ -92,16 +93,23 @@ export class AppHeader extends ComponentElement {
 		this.reload();
 	}
 
-	/** Keeps the way back: a page that has only changed its parameters is no step, but stays where it is. */
-	readonly #follow = ({ path }: BusMessages["route:changed"][0]) => {
-		const [first] = ROUTER.stack;
-		const last = ROUTER.stack.at(-1);
+	/** Keeps the way back as the browser's history has it. What no page has is no part of it. */
+	readonly #follow = (request: BusMessages["route:changed"][0]) => {
+		const { isReplacing, isReturn, path } = request;
+		const { stack } = ROUTER;
 		const found = ROUTER.routeFor(path);
-		// Nobody goes back to the log-in page.
-		if (found && first?.name === "login") ROUTER.root(found);
-		else if (found && last) {
-			if (found.name === last.name) ROUTER.pop();
-			ROUTER.push(found);
+		const isAt = (index: number) => stack.at(index)?.name === found?.name;
+		if (found) {
+			// Nobody goes back to the log-in page.
+			const isStart = !stack.length || stack[0]?.name === "login";
+			const isBack = isReturn && isAt(-2);
+			if (isStart || (isReturn && !isBack && !isAt(-1))) ROUTER.root(found);
+			else {
+				if (isBack || isReplacing) ROUTER.pop();
+				// A page that has only changed its parameters stays where it is.
+				if (isAt(-1)) ROUTER.pop();
+				ROUTER.push(found);
+			}
 		}
 		this.render();
 	};
@@ -115,10 +123,9 @@ export class AppHeader extends ComponentElement {
 		this.render();
 	}
 
+	/** The same way as the phone's own button. */
 	back() {
-		ROUTER.pop();
-		const previous = ROUTER.stack.at(-1);
-		if (previous) this.kvwConfig.navigate(stringifyRoute(previous.path));
+		urlRouter.back();
 	}
 
 	togglePopup(event: Event) {

@@ -57,7 +57,14 @@ declare global {
 		"pickem:saveTournament": [
 			{ playerRows: readonly (readonly RealPlayerMatchStat[])[] },
 		];
-		"route:changed": [request: { path: string; samePage?: boolean }];
+		"route:changed": [
+			request: {
+				path: string;
+				samePage?: boolean;
+				isReturn?: boolean;
+				isReplacing?: boolean;
+			},
+		];
 		"saved:tournament": [
 			{ tournament: Tournament; token?: string | undefined },
 		];
