@@ -48,7 +48,10 @@ export function advance(world: World, { now }: Step): void {
 	const { game } = world;
 	for (const tournament of game.tournaments) {
 		const { status, matchCollectionId } = tournament;
-		if (status !== "waiting" && status !== "in_progress") continue;
+		// A match's players are done once it is confirmed, which may come after its end.
+		const isSettling = status === "pending_confirmation" && tournament.$stale;
+		if (status !== "waiting" && status !== "in_progress" && !isSettling)
+			continue;
 		const collection = game.matchCollections.need(matchCollectionId);
 		if (status === "waiting") {
 			if (Date.parse(collection.startTime) > now) continue;
