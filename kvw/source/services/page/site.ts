@@ -26,7 +26,7 @@ export async function inGoodTime<Module>(
 	load: () => Promise<Module>,
 ): Promise<Module> {
 	try {
-		return await inTime(load());
+		return await inTime(() => load());
 	} catch (error) {
 		throw isTimeout(error) ? new Overdue() : error;
 	}
