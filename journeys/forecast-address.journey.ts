@@ -1,4 +1,5 @@
 import type { Page } from "@playwright/test";
+import { fillIn } from "./support/forecast";
 import { expect, test } from "./support/journey";
 
 const FILLED_IN = "kv-prediction-games .steps .done";
@@ -32,12 +33,7 @@ test("who can't afford an entry is led to the cashier, and keeps the forecast", 
 	expectFailure("POST /game/predictions 422");
 	await signIn("oscar@example.com");
 	await page.goto("/predictions/2/921");
-	const steps = page.locator(".steps .step");
-	await expect(steps).toHaveCount(4);
-	for (const step of await steps.all()) {
-		await step.click();
-		await page.getByText("Fill in the rest").click();
-	}
+	await fillIn(page);
 	await page.locator("kv-prediction-games .submit").click();
 	const asked = (text: string) =>
 		page.locator("kv-prompt", { hasText: text }).getByText("Yes");

@@ -1,4 +1,5 @@
 import type { Page } from "@playwright/test";
+import { fillIn } from "./support/forecast";
 import { expect, test } from "./support/journey";
 import { logIn } from "./support/people";
 
@@ -13,17 +14,6 @@ interface Body {
 }
 
 const submit = (page: Page) => page.locator("kv-prediction-games .submit");
-
-/** Leaves all that is open on each step to chance. */
-async function fillIn(page: Page) {
-	const steps = page.locator(".steps .step");
-	await expect(steps).toHaveCount(4);
-	for (const step of await steps.all()) {
-		await step.click();
-		await page.getByText("Fill in the rest").click();
-	}
-	await expect(page.locator(".steps .done")).toHaveCount(4);
-}
 
 const count = ({ predictions }: Body) => ({
 	scores: predictions.filter((one) => one.scores).length,

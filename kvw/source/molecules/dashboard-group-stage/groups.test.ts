@@ -6,7 +6,7 @@ import { Prediction } from "../../models/prediction";
 import { PredictionRule } from "../../models/prediction-rule";
 import type { RealMatch } from "../../models/real-match";
 import { RealTeam } from "../../models/real-team";
-import { groupsOf } from "./groups";
+import { groupsOf, hasRightPlace } from "./groups";
 
 let ids = 1;
 
@@ -22,9 +22,9 @@ const play = (realTeamIds: number[], fields: object = {}): RealMatch =>
 		...fields,
 	});
 
-/** A beats B, B and C draw, C loses to A by three. */
-const forecast = (matches: RealMatch[]) =>
-	[
+/** A beats B, B and C draw, C loses to A by three. A and B go on. */
+const forecast = (matches: RealMatch[]) => [
+	...[
 		[2, 0],
 		[1, 1],
 		[0, 3],
@@ -35,7 +35,16 @@ const forecast = (matches: RealMatch[]) =>
 			realMatchId: matches[index]?.id,
 			score,
 		}),
-	);
+	),
+	...[a, b].map((realTeamId, index) =>
+		Prediction.create({
+			id: ids++,
+			type: "table",
+			realTeamId,
+			rank: index + 1,
+		}),
+	),
+];
 
 const predictionRules = [PredictionRule.create({ id: ids++, presence: 5 })];
 const places = (...order: number[]) =>
@@ -60,6 +69,15 @@ test("the foretold scores make up a table, whose right places earn points once t
 		[c, 1, 3, 2],
 	]);
 	expect([group?.points, group?.lastPending]).toEqual([5, undefined]);
+});
+
+test("the place of a team that wasn't sent on earns nothing, though it is right", () => {
+	const matches = [play([a, b]), play([b, c]), play([c, a])];
+	const cupResults = places(a, b, c);
+	const predictions = forecast(matches);
+	const [group] = groupsOf({ predictions, cupResults, predictionRules });
+	expect(group?.table.map(hasRightPlace)).toEqual([true, true, false]);
+	expect(group?.points).toBe(10);
 });
 
 test("until its last match nothing of the real table counts", () => {

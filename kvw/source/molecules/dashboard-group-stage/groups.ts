@@ -8,6 +8,8 @@ import { type Standing, standings } from "../../services/forecasts/standings";
 export interface Place extends Standing {
 	/** From 1. */
 	rank: number;
+	/** The place that was sent with the entry: only those that go on have one, and can earn points. */
+	sentRank?: number | undefined;
 	/** Its real place, once the group is over. */
 	realRank?: number | undefined;
 }
@@ -33,13 +35,17 @@ interface Forecast {
 export const placeWorth = (rules: readonly PredictionRule[] = []): number =>
 	rules.find(({ presence }) => presence)?.presence ?? 0;
 
+export const hasRightPlace = ({ realRank, sentRank }: Place): boolean =>
+	realRank !== undefined && realRank === sentRank;
+
 const startOf = ({ startTime }: RealMatch) => startTime?.valueOf() ?? 0;
 
 function groupOf(
 	name: string,
 	predictions: readonly Prediction[],
-	{ cupResults = [], predictionRules }: Forecast,
+	forecast: Forecast,
 ): Group {
+	const { cupResults = [], predictionRules } = forecast;
 	const matches = predictions.flatMap(({ realMatch }) => realMatch ?? []);
 	const lastPending = matches
 		.filter(({ isStarted }) => !isStarted)
@@ -50,12 +56,18 @@ function groupOf(
 		score,
 	}));
 	const real = new Map(cupResults.map((one) => [one.realTeamId, one.rank]));
+	const sent = new Map(
+		forecast.predictions
+			.filter(({ type }) => type === "table")
+			.map((one) => [one.realTeamId, one.rank ?? undefined]),
+	);
 	const table = standings(results).map((standing, index) => ({
 		...standing,
 		rank: index + 1,
+		sentRank: sent.get(standing.team.id),
 		realRank: lastPending ? undefined : real.get(standing.team.id),
 	}));
-	const right = table.filter(({ rank, realRank }) => rank === realRank);
+	const right = table.filter(hasRightPlace);
 	return {
 		name,
 		predictions,

@@ -3,7 +3,13 @@ import { moment } from "../../services/forecasts/moment";
 import { goalDifference } from "../../services/forecasts/standings";
 import { show } from "../../services/loading/task";
 import { type DashboardGroupStage, groupTabs } from "./dashboard-group-stage";
-import { type Group, groupsOf, type Place, placeWorth } from "./groups";
+import {
+	type Group,
+	groupsOf,
+	hasRightPlace,
+	type Place,
+	placeWorth,
+} from "./groups";
 import css from "./style.css?inline";
 
 const columns = ["position", "team", "matches", "goals", "diff", "points"];
@@ -17,13 +23,13 @@ function row(place: Place): Child {
 	const { lostGoals, matchesPlayed, points, rank, realRank, team } = place;
 	const difference = goalDifference(place);
 	const isKnown = realRank !== undefined;
-	return $("tr", { key: team.id, class: { "goes-on": rank <= 2 } }, [
+	const goesOn = place.sentRank !== undefined;
+	const isRight = hasRightPlace(place);
+	return $("tr", { key: team.id, class: { "goes-on": goesOn } }, [
 		$("td", {}, [
 			$(
 				"span",
-				{
-					class: { win: realRank === rank, lost: isKnown && realRank !== rank },
-				},
+				{ class: { win: isRight, lost: isKnown && goesOn && !isRight } },
 				[rank],
 			),
 			isKnown && ` (${realRank})`,
@@ -128,7 +134,11 @@ function section(
 									"tr",
 									{},
 									columns.map((column) =>
-										$("th", { class: column, scope: "col" }, [t(column)]),
+										$(
+											"th",
+											{ class: { team: column === "team" }, scope: "col" },
+											[t(column)],
+										),
 									),
 								),
 							]),

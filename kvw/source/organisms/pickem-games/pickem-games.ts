@@ -12,6 +12,7 @@ import { Tournament } from "../../models/tournament";
 import loadMatches from "../../services/load-matches";
 import { SmallTask, Task } from "../../services/loading/task";
 import { mustSignIn } from "../../services/network/login-token";
+import { announce } from "../../services/page/announce";
 import pickem, { type PickemSplit } from "../../services/pickem-calculation";
 import { type Translate, Translation } from "../../services/texts/translation";
 import { Closing } from "../../services/tournaments/closing";
@@ -81,6 +82,8 @@ export class PickemGames extends ComponentElement {
 
 	/** The rows, with what others have picked. */
 	readonly rows = new Task(this, loadRows, "pickemCollections").take(() => {
+		// The number is that of the last game, and may not be had with these rows.
+		if (!this.forecast) this.type = "1";
 		this.fixtures.run();
 		this.#closing.watch();
 	});
@@ -220,12 +223,15 @@ export class PickemGames extends ComponentElement {
 
 	/** Fills all rows at random. */
 	pickemAutocomplete() {
-		const { forecast, pickemCollections } = this;
-		if (forecast) this.#pick(pickem.autocomplete(pickemCollections, forecast));
+		const { forecast, pickemCollections, t } = this;
+		if (!forecast) return;
+		this.#pick(pickem.autocomplete(pickemCollections, forecast));
+		announce(t("filled_in", { rows: this.allRowsPicked.length }));
 	}
 
 	resetPicks() {
 		this.#pick({});
+		announce(this.t("cleared"));
 	}
 
 	async submit(): Promise<void> {

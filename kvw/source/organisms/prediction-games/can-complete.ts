@@ -4,12 +4,11 @@ import type { ForecastMatch } from "./matches";
 import {
 	buildPlayoffs,
 	isComplete,
-	pickAny,
 	placesIn,
 	stagesOf,
 	winnersOf,
 } from "./play-off";
-import { qualified, sortQualification } from "./qualification";
+import { fill, qualified, sortQualification } from "./qualification";
 
 /**
  * Whether somebody can forecast these matches to the end. The teams of a play-off come from the tables of
@@ -31,7 +30,7 @@ export function canComplete(
 	const winners = winnersOf(stages);
 	const teams = goOn.map(({ team }) => team);
 	const bracket = buildPlayoffs(stages, teams, {}, (entries, { code }) =>
-		pickAny(entries, winners[code] ?? 1),
+		fill(entries, winners[code] ?? 1),
 	);
 	return stages.every(({ code }) => isComplete(code, bracket, winners));
 }

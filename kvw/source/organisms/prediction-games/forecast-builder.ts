@@ -5,6 +5,7 @@ import type { PredictionRule } from "../../models/prediction-rule";
 import type { Question } from "../../models/question";
 import type { Tournament } from "../../models/tournament";
 import { A_WHILE, notify } from "../../services/overlays/notify";
+import { announce } from "../../services/page/announce";
 import type { Translate } from "../../services/texts/translation";
 import { canComplete } from "./can-complete";
 import { type Forecast, type SaveBody, serializeData } from "./forecast";
@@ -14,8 +15,8 @@ import {
 	type Bracket,
 	buildPlayoffs,
 	isComplete,
+	LOSERS,
 	type PlayoffEntry,
-	pickAny,
 	placesIn,
 	type Stage,
 	stagesOf,
@@ -23,14 +24,13 @@ import {
 	winnersOf,
 } from "./play-off";
 import {
+	type Choice,
 	fill as fillPlaces,
-	isSameChoice,
-	markOnly,
-	marksOf,
+	isChoiceLost,
+	keepChoice,
 	type Qualifier,
 	qualified,
 	sortQualification,
-	tablesOf,
 	toggle as toggleMark,
 } from "./qualification";
 import { restore } from "./restore";
@@ -50,20 +50,11 @@ export interface Step {
 }
 
 /** What is decided of the play-off, and by which tables. */
-interface Decided {
-	tables: string;
-	qualification: readonly Qualifier[];
-	bracket: Bracket;
-	/** Other teams go on than the tables say. */
-	isByHand: boolean;
+interface Decided extends Choice {
+	readonly bracket: Bracket;
 }
 
-const NOTHING: Decided = {
-	tables: "",
-	qualification: [],
-	bracket: {},
-	isByHand: false,
-};
+const NOTHING: Decided = { automatic: [], qualification: [], bracket: {} };
 
 /** Milliseconds without a digit after which the address follows the scores. */
 const TYPING_PAUSE = 400;
@@ -102,6 +93,8 @@ export abstract class ForecastBuilder extends ComponentElement {
 	#automatic: readonly Qualifier[] = [];
 	/** Scores that are typed may change the tables for a moment, and must not cost any picks then. */
 	#decided = NOTHING;
+	/** Who played for the third place when it was last known: it is open with every semi-final that is. */
+	#losers: readonly PlayoffEntry[] = [];
 	/** People know that the tables have taken the place of their picks. */
 	#isWarned = false;
 	/** Runs while the address doesn't hold the latest digits. */
@@ -212,6 +205,7 @@ export abstract class ForecastBuilder extends ComponentElement {
 		this.playoffPredictions = {};
 		this.#automatic = [];
 		this.#decided = NOTHING;
+		this.#losers = [];
 		this.#isWarned = false;
 	}
 
@@ -258,11 +252,10 @@ export abstract class ForecastBuilder extends ComponentElement {
 	}
 
 	completeGroupstage(): void {
-		this.playoffPredictions = {};
-		fillScores(this.groupStage);
+		const count = fillScores(this.groupStage);
 		this.buildGroupStage();
-		this.#warnOfTables();
 		this.#settle();
+		this.#tellFilled(count);
 	}
 
 	/** Makes the tables of all groups anew, and what rests on them. */
@@ -272,25 +265,22 @@ export abstract class ForecastBuilder extends ComponentElement {
 	}
 
 	/**
-	 * Every new score may send other teams on. Those that the user has picked stay as long as the tables
-	 * are those that he saw.
+	 * Every new score may send other teams on. Those that the user has picked stay as long as the tables of
+	 * their groups are those that he saw.
 	 */
 	#buildQualification(): void {
 		const groups = this.groupStagePredicitons;
 		if (!groups.every(({ completed }) => completed)) return;
 		const rows = sortQualification(groups, this.tournament?.sport);
-		const { qualification, tables } = this.#decided;
+		const places = this.requiredQualifications;
 		this.#automatic = rows;
-		this.qualification =
-			tablesOf(rows) === tables ? markOnly(rows, marksOf(qualification)) : rows;
+		this.qualification = keepChoice(rows, this.#decided, places);
 		this.buildPlayoffs();
 	}
 
 	/** Nobody should enter other teams than he has picked without knowing. */
 	#warnOfTables(): void {
-		const { isByHand, qualification } = this.#decided;
-		const isReplaced =
-			isByHand && !isSameChoice(qualification, this.qualification);
+		const isReplaced = isChoiceLost(this.#decided, this.qualification);
 		if (isReplaced && !this.#isWarned)
 			notify(this.t("qualifiers_replaced"), {
 				level: "warning",
@@ -310,9 +300,11 @@ export abstract class ForecastBuilder extends ComponentElement {
 
 	completeQualifications(): void {
 		const places = this.requiredQualifications;
+		const before = this.predictedQualifications;
 		this.qualification = fillPlaces(this.qualification, places);
 		this.buildPlayoffs();
 		this.#settle();
+		this.#tellFilled(this.predictedQualifications - before);
 	}
 
 	// --- play-off ----------------------------------------------------------------------------
@@ -320,10 +312,12 @@ export abstract class ForecastBuilder extends ComponentElement {
 	/** Makes the bracket of the teams that go on. Until all of them are known, it stays as it is. */
 	buildPlayoffs(choose?: Parameters<typeof buildPlayoffs>[3]): void {
 		if (!this.validateQualifications) return;
+		const { playoffPredictions: before } = this;
+		if (before[LOSERS]?.length) this.#losers = before[LOSERS];
 		this.playoffPredictions = buildPlayoffs(
 			this.stages,
 			qualified(this.qualification).map(({ team }) => team),
-			this.playoffPredictions,
+			{ ...before, [LOSERS]: this.#losers },
 			choose,
 		);
 	}
@@ -341,11 +335,16 @@ export abstract class ForecastBuilder extends ComponentElement {
 
 	completePlayOff(): void {
 		const { playoffRequired } = this;
-		this.playoffPredictions = {};
+		const before = this.#countWinners();
 		this.buildPlayoffs((entries, { code }) =>
-			pickAny(entries, playoffRequired[code] ?? 1),
+			fillPlaces(entries, playoffRequired[code] ?? 1),
 		);
 		this.#settle();
+		this.#tellFilled(this.#countWinners() - before);
+	}
+
+	#countWinners(): number {
+		return qualified(Object.values(this.playoffPredictions).flat()).length;
 	}
 
 	// --- questions ---------------------------------------------------------------------------
@@ -358,24 +357,28 @@ export abstract class ForecastBuilder extends ComponentElement {
 	}
 
 	completeQuestions(): void {
-		for (const question of this.questions) {
-			const { answer, choiceValues } = question;
+		const open = this.questions.filter(({ answer }) => !answer);
+		for (const question of open) {
+			const { choiceValues } = question;
 			const chosen = Math.floor(Math.random() * choiceValues.length);
-			if (!answer) question.answer = choiceValues[chosen]?.id;
+			question.answer = choiceValues[chosen]?.id;
 		}
 		this.#settle();
+		this.#tellFilled(open.length);
 	}
 
 	// --- what comes of it --------------------------------------------------------------------
 
+	/** What chance has filled in is spread over the whole step. */
+	#tellFilled(count: number): void {
+		const { predictionSteps: steps, t } = this;
+		const done = steps.filter(({ completed }) => completed).length;
+		announce(t("filled_in", { count, done, steps: steps.length }));
+	}
+
 	#settle(): void {
 		const { playoffPredictions: bracket, qualification } = this;
-		this.#decided = {
-			tables: tablesOf(this.#automatic),
-			qualification,
-			bracket,
-			isByHand: !isSameChoice(qualification, this.#automatic),
-		};
+		this.#decided = { automatic: this.#automatic, qualification, bracket };
 		this.#isWarned = false;
 		this.#checkSteps();
 		this.updateToken();

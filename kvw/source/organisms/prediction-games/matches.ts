@@ -67,9 +67,9 @@ export function type(
 
 const chance = () => Math.round(Math.random() * 4);
 
-/** Forecasts by chance what the user hasn't typed. */
-export function fill(matches: readonly ForecastMatch[]): void {
-	for (const match of matches)
-		if (match.isPredicted !== TYPED)
-			forecast(match, [chance(), chance()], FILLED);
+/** Forecasts by chance the scores that are still open, and says how many they were. */
+export function fill(matches: readonly ForecastMatch[]): number {
+	const open = matches.filter(({ isPredicted }) => !isPredicted);
+	for (const match of open) forecast(match, [chance(), chance()], FILLED);
+	return open.length;
 }

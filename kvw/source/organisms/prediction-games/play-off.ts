@@ -1,4 +1,3 @@
-import { shuffle } from "../../lib/shuffle";
 import type { RealTeam } from "../../models/real-team";
 import type { ForecastMatch } from "./matches";
 import { qualified } from "./qualification";
@@ -131,13 +130,4 @@ export function toggle(
 			? { ...one, qualified: !one.qualified }
 			: one,
 	);
-}
-
-/** Picks so many winners by chance. */
-export function pickAny(
-	entries: readonly PlayoffEntry[],
-	required: number,
-): readonly PlayoffEntry[] {
-	const chosen = new Set(shuffle(entries).slice(0, required));
-	return entries.map((entry) => ({ ...entry, qualified: chosen.has(entry) }));
 }

@@ -67,6 +67,18 @@ function fillIn(wizard: PredictionGames): void {
 	wizard.completeQuestions();
 }
 
+/** Picks another winner of a stage by hand, and gives his team's name. */
+function pick(wizard: PredictionGames, code: string): string | undefined {
+	const [other] = wizard
+		.getPlayoffPredictions(code)
+		.filter((entry) => !entry.qualified);
+	if (other) wizard.togglePlayoff(other, code);
+	return other?.team.name;
+}
+
+const winnersOf = (wizard: PredictionGames, code: string) =>
+	wizard.getQualified(code).map(({ team }) => team.name);
+
 /** The body of the latest request that wrote something. */
 const sent = () => server.requests.findLast(({ method }) => method !== "GET");
 
@@ -157,6 +169,49 @@ test("typed scores stay, and the address follows when the typing pauses", async 
 	expect(wizard.groupStagePredicitons.every((one) => one.completed)).toBe(true);
 });
 
+test("what people have filled in stays when chance fills in the rest, also after a reload", async () => {
+	const tournament = serve(cup({}, { questions: [3] }));
+	let wizard = await loaded(await open(tournament));
+	const reload = async () => {
+		wizard.finishTyping();
+		const { token } = wizard;
+		wizard.remove();
+		wizard = await loaded(await open(tournament, { token }));
+	};
+	const button = () =>
+		wizard.shadowRoot?.querySelector<HTMLElement>(".autocomplete");
+	const press = async () => {
+		await frames();
+		button()?.click();
+		await frames();
+		expect(button()?.ariaDisabled).toBe("true");
+	};
+	const scores = () => wizard.groupStage.map(({ score }) => score);
+	for (const match of wizard.groupStage.slice(0, 12))
+		wizard.setScore({ value: "7" }, match, "home");
+	const typed = scores().slice(0, 12);
+	await reload();
+	await press();
+	expect(scores().slice(0, 12)).toEqual(typed);
+	await expect
+		.poll(() => document.querySelector("[aria-live] > p")?.textContent)
+		.toContain("filled_in");
+
+	wizard.setActiveStep(2);
+	const byHand = [pick(wizard, "QF"), pick(wizard, "QF")];
+	const called = scores();
+	await reload();
+	wizard.setActiveStep(2);
+	await press();
+	expect(winnersOf(wizard, "QF")).toEqual(expect.arrayContaining(byHand));
+	expect(scores()).toEqual(called);
+	const { predictionsData } = wizard;
+	await reload();
+	wizard.completeGroupstage();
+	wizard.completePlayOff();
+	expect(wizard.predictionsData).toEqual(predictionsData);
+});
+
 test("nothing can be submitted before all has come", async () => {
 	const tournament = serve(cup({}, { groups: 0, playOff: {}, questions: [3] }));
 	const { real_matches: matches } = answers;
@@ -228,10 +283,7 @@ test("an edit begins with what is saved, unless the link says more", async () =>
 	expect(wizard.predictionsData.predictions).toEqual(predictions);
 	expect(Token.decode(wizard.token).t).toBe(team.id);
 
-	const [other] = wizard
-		.getPlayoffPredictions("F")
-		.filter((entry) => !entry.qualified);
-	if (other) wizard.togglePlayoff(other, "F");
+	pick(wizard, "F");
 	const { predictionsData, token } = wizard;
 	const saved = vi.fn();
 	wizard.addEventListener("saved:prediction", saved);
@@ -269,12 +321,8 @@ test("the link of somebody else's changes makes a new forecast", async () => {
 	expect(Token.decode(wizard.token).t).toBeNull();
 });
 
-test("teams that were picked by hand stay until a score changes the tables", async () => {
-	const tournament = serve(cup());
-	const wizard = await loaded(await open(tournament));
-	const [first] = wizard.groupStage;
-	if (!first) throw new Error("No match");
-	// Who is named first in a group wins all, and so on down.
+/** Who is named first in a group wins all, and so on down. */
+function callInOrder(wizard: PredictionGames) {
 	for (const match of wizard.groupStage) {
 		const places = [match.homeTeam, match.awayTeam].map((team) =>
 			Number(team?.name.at(-1)),
@@ -290,6 +338,44 @@ test("teams that were picked by hand stay until a score changes the tables", asy
 			"away",
 		);
 	}
+}
+
+test("a team that a score throws out takes nobody else with it", async () => {
+	const wizard = await loaded(await open(serve(cup())));
+	callInOrder(wizard);
+	const find = (name: string, code: string) =>
+		wizard.getPlayoffPredictions(code).find(({ team }) => team.name === name);
+	const choose = (code: string, ...names: string[]) => {
+		for (const name of names) {
+			const entry = find(name, code);
+			if (entry) wizard.togglePlayoff(entry, code);
+		}
+	};
+	choose("QF", "Team A1", "Team B1", "Team C1", "Team D2");
+	choose("SF", "Team A1", "Team B1");
+	choose("F", "Team B1");
+	choose("LF", "Team C1");
+	// The last match of group D: its third beats its second.
+	const match = wizard.groupStage.at(-1);
+	if (!match) throw new Error("No match");
+	wizard.setScore({ value: "0" }, match, "home");
+	wizard.setScore({ value: "9" }, match, "away");
+	expect(find("Team D2", "QF")).toBeUndefined();
+	expect(winnersOf(wizard, "QF")).toEqual(["Team A1", "Team B1", "Team C1"]);
+	choose("QF", "Team D3");
+	expect(["SF", "F", "LF"].map((code) => winnersOf(wizard, code))).toEqual([
+		["Team A1", "Team B1"],
+		["Team B1"],
+		["Team C1"],
+	]);
+});
+
+test("teams that were picked by hand stay until a score changes the tables", async () => {
+	const tournament = serve(cup());
+	const wizard = await loaded(await open(tournament));
+	const [first] = wizard.groupStage;
+	if (!first) throw new Error("No match");
+	callInOrder(wizard);
 	const row = (name: string) => {
 		const found = wizard.qualification.find(({ team }) => team.name === name);
 		if (!found) throw new Error(name);
@@ -313,6 +399,17 @@ test("teams that were picked by hand stay until a score changes the tables", asy
 	wizard.finishTyping();
 	expect(wizard.predictionsData.predictions?.slice(-24)).toEqual(picked);
 	expect(warnings()).toBe(0);
+
+	// Another group's table is another matter.
+	const last = wizard.groupStage.findLast(
+		({ groupStage }) => groupStage === "D",
+	);
+	if (!last) throw new Error("No match");
+	wizard.setScore({ value: "0" }, last, "home");
+	wizard.setScore({ value: "9" }, last, "away");
+	wizard.finishTyping();
+	expect(row("Team D3").qualified).toBe(true);
+	expect([isPicked(), warnings()]).toEqual([true, 0]);
 
 	wizard.setScore({ value: "9" }, first, "away");
 	wizard.finishTyping();
@@ -418,7 +515,7 @@ test("a guest signs in first, and an entry is paid once", async () => {
 	const lost = wizard.submit();
 	await answer((asked) => asked.submit());
 	await lost;
-	wizard.completePlayOff();
+	pick(wizard, "F");
 	answers.predictions = () => ({ fantasyTeam: { id: team.id } });
 	answers[`predictions/${team.id}`] = answers.predictions;
 	const saved = vi.fn();

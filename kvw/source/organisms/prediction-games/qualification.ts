@@ -63,24 +63,52 @@ export const qualified = <T extends { qualified: boolean }>(
 ): T[] => rows.filter((row) => row.qualified);
 
 /** The ids of the teams that go on. */
-export const marksOf = (rows: readonly Qualifier[]): ReadonlySet<number> =>
+const marksOf = (rows: readonly Qualifier[]): ReadonlySet<number> =>
 	new Set(qualified(rows).map(({ team }) => team.id));
 
-/** Whether the same teams go on. */
-export function isSameChoice(
-	rows: readonly Qualifier[],
-	others: readonly Qualifier[],
-): boolean {
-	const [one, other] = [marksOf(rows), marksOf(others)];
-	return one.size === other.size && [...one].every((id) => other.has(id));
+/** The order of a group's teams, and whom the sport's rule sends on, as a text to compare. */
+const tableOf = (automatic: readonly Qualifier[], name: string): string =>
+	automatic
+		.filter(({ group }) => group === name)
+		.map(({ qualified, team }) => [team.id, qualified].join(" "))
+		.join();
+
+/** Who goes on, and who would by the tables alone. */
+export interface Choice {
+	readonly automatic: readonly Qualifier[];
+	readonly qualification: readonly Qualifier[];
 }
 
-/** The order of the teams in their tables, and whom the sport's rule sends on, as a text to compare. */
-export const tablesOf = (automatic: readonly Qualifier[]): string =>
-	automatic
-		.map(({ qualified, rank, team }) => [team.id, rank, qualified].join(" "))
-		.sort()
-		.join();
+/**
+ * All teams as the tables send them on now, but in each group whose table is the same as before those that
+ * were chosen then. Where that makes too many for the places, the tables alone count.
+ */
+export function keepChoice(
+	automatic: readonly Qualifier[],
+	before: Choice,
+	places: number,
+): readonly Qualifier[] {
+	const chosen = marksOf(before.qualification);
+	const most = Math.max(places, chosen.size);
+	const isSame = (group: string) =>
+		tableOf(automatic, group) === tableOf(before.automatic, group);
+	const rows = automatic.map((row) =>
+		isSame(row.group) ? { ...row, qualified: chosen.has(row.team.id) } : row,
+	);
+	return qualified(rows).length > most ? automatic : rows;
+}
+
+/** Whether teams that were chosen, or left out, against the tables no longer are. */
+export function isChoiceLost(
+	{ automatic, qualification }: Choice,
+	rows: readonly Qualifier[],
+): boolean {
+	const [sent, chosen, now] = [automatic, qualification, rows].map(marksOf);
+	return qualification.some(({ team: { id } }) => {
+		const isChosen = chosen?.has(id);
+		return isChosen !== sent?.has(id) && isChosen !== now?.has(id);
+	});
+}
 
 /** The rows with exactly these teams marked. */
 export const markOnly = (
@@ -103,11 +131,11 @@ export function toggle(
 	);
 }
 
-/** Gives the places that are left to teams by chance. */
-export function fill(
-	rows: readonly Qualifier[],
+/** Gives the places that are left to teams by chance: those that have one keep it. */
+export function fill<Team extends { readonly qualified: boolean }>(
+	rows: readonly Team[],
 	places: number,
-): readonly Qualifier[] {
+): readonly Team[] {
 	const left = Math.max(0, places - qualified(rows).length);
 	const others = rows.filter((row) => !row.qualified);
 	const chosen = new Set(shuffle(others).slice(0, left));

@@ -40,6 +40,8 @@ async function loadContest(tournament: Tournament) {
 		loadViewer(),
 		tournament.load({ $reload: true }),
 	]);
+	if (tournament.type !== "prediction")
+		throw { message: "tournament.not_found" };
 	return { ...answer, user };
 }
 

@@ -2,6 +2,7 @@ import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { show } from "../../services/loading/task";
 import { signedIn } from "../../services/network/login-token";
+import { deadEnd, isUnknownGame } from "../../services/tournaments/dead-end";
 import { forecastSection } from "./forecast-section";
 import type { PredictionsDashboard } from "./predictions-dashboard";
 import { sidebar } from "./sidebar";
@@ -76,7 +77,12 @@ const withoutTournament = (dashboard: PredictionsDashboard): Child => {
 };
 
 export default (dashboard: PredictionsDashboard) => {
-	const { tournament } = dashboard;
+	const { contest, tournament } = dashboard;
+	if (isUnknownGame(contest.failure))
+		return [
+			$("style", {}, [css]),
+			deadEnd(dashboard, "@prediction_games.no_such_game"),
+		];
 	// It would lead to another sport's tournaments while that of this one isn't known.
 	const hasStrip = signedIn() && (!tournament || tournament.gameType);
 	return [

@@ -89,7 +89,7 @@ export function playOff(wizard: PredictionGames): Child {
 					isComplete: Boolean(isStageCompleted[code]),
 				})),
 			),
-			autocomplete: () => wizard.completePlayOff(),
+			autocomplete: hasTeams ? () => wizard.completePlayOff() : undefined,
 		}),
 		hasTeams ? playoffList.map((code) => stage(wizard, code)) : missing(wizard),
 	];

@@ -75,7 +75,9 @@ export function qualifications(wizard: PredictionGames): Child {
 			progress: $("b", { class: ["counter", { correct: isFull }] }, [
 				`${count}/${places}`,
 			]),
-			autocomplete: () => wizard.completeQualifications(),
+			autocomplete: qualification.length
+				? () => wizard.completeQualifications()
+				: undefined,
 		}),
 		hintOf(wizard),
 		$("div", { class: "card" }, [

@@ -45,7 +45,8 @@ interface Head {
 	marker: string;
 	title: Child;
 	progress: Child;
-	autocomplete: () => void;
+	/** Fills in the rest; absent as long as an earlier step keeps everybody from it. */
+	autocomplete: (() => void) | undefined;
 }
 
 /** The head of a step, with the way to the steps beside it. It stays the same element: so does the focus. */
@@ -55,7 +56,11 @@ export function stepHead(
 ): VNode {
 	const { activeStep, predictionSteps, t } = wizard;
 	const isDone = predictionSteps[activeStep]?.completed;
-	const button = (name: string, press: () => void, icon: string) => {
+	const button = (
+		name: string,
+		press: (() => void) | undefined,
+		icon: string,
+	) => {
 		const isNext = name === "next";
 		const drawing = $("kv-icon", { name: icon });
 		return $(
@@ -65,6 +70,7 @@ export function stepHead(
 				class: name,
 				bordered: true,
 				primary: isNext && isDone,
+				disabled: !press,
 				"(click)": press,
 			},
 			[!isNext && drawing, t(name), isNext && drawing],
@@ -75,7 +81,7 @@ export function stepHead(
 		progress,
 		$("div", { class: "buttons" }, [
 			button("tournament_info", () => wizard.showTournamentInfo(), "ui--info"),
-			button("autocomplete", autocomplete, "ui--bolt"),
+			button("autocomplete", isDone ? undefined : autocomplete, "ui--bolt"),
 			!wizard.isStepFirst &&
 				button("prev", () => wizard.prevStep(), "ui--left"),
 			!wizard.isStepLast &&
