@@ -30,7 +30,7 @@ export const derivedNames: Record<"game" | "wallet", Record<string, string>> = {
 		prediction: "pointsByResult pointsByWinner realWinner",
 		question: "isRadio choiceValues",
 		realMatch:
-			"gameType sport isDuel isCycling isHorses isRacing isSkiing isGolf name distance difficulty finishLine periods groupStage playOffStage subScore phases matchType endTime teams homeTeam awayTeam homeTeamGuarded awayTeamGuarded homeGoals awayGoals homeSubScore awaySubScore hasSubScore isStarted isLive isEnded isNormal shortTime duration gameLength durationDisplay hasManager descriptor batches label winner opponent statsFor",
+			"gameType sport isDuel isCycling isHorses isRacing isSkiing isGolf name distance difficulty finishLine periods groupStage playOffStage subScore phases matchType endTime teams homeTeam awayTeam homeTeamGuarded awayTeamGuarded homeGoals awayGoals homeSubScore awaySubScore hasSubScore isUndecided isStarted isLive isEnded isNormal shortTime duration gameLength durationDisplay hasManager descriptor batches label winner opponent statsFor",
 		realMatchEvent: "name icon side score statName minuteOrdinal",
 		realPlayer: "name fullName briefName allNames isFavourite isPriced",
 		realPlayerMatchStat:

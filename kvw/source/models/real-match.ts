@@ -174,6 +174,13 @@ export class RealMatch extends Resource {
 		return this.awayTeam;
 	}
 
+	/** Whether two teams will meet of which nobody knows yet who they are, as in a final. */
+	get isUndecided(): boolean {
+		const { isDuel = true, isNormal, realTeamIds, startTime } = this;
+		// Of a match that isn't loaded nothing is known at all.
+		return isDuel && isNormal && !realTeamIds?.length && Boolean(startTime);
+	}
+
 	/** The other one of the two teams. */
 	opponent(team: RealTeam | undefined): RealTeam | undefined {
 		if (!team) return undefined;

@@ -1,10 +1,6 @@
 import { $ } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
-import { inFull } from "../match-status/times";
 import type { EditFixtures } from "./edit-fixtures";
-
-const isUndecided = ({ homeTeam, isDuel = true, isNormal }: RealMatch) =>
-	isDuel && isNormal && !homeTeam;
 
 /** A match with its league's sign. It can be dragged onto a gameweek. */
 export const matchRow = (picker: EditFixtures, match: RealMatch) =>
@@ -13,9 +9,6 @@ export const matchRow = (picker: EditFixtures, match: RealMatch) =>
 			match,
 			"(kv-drag)": (event) => picker.drag(event, match),
 		}),
-		// Who plays a final is open for long: its date tells it apart.
-		isUndecided(match) &&
-			$("span", { class: "soft" }, [inFull(match.startTime)]),
 		$("img", {
 			class: "league",
 			src: match.season?.icon,

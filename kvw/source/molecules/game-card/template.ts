@@ -95,6 +95,9 @@ export default (card: GameCard) => {
 		$("kv-tournament-progress", { tournament }),
 		about(card, tournament),
 		$("div", { class: "facts" }, [
+			// Where the badge that says it is out of sight.
+			status === "cancelled" &&
+				$("strong", { class: "off" }, [t("@tournament_statuses.cancelled")]),
 			fact(
 				t("buy_in"),
 				money(hasPrizes ? tournament.buyIn : tournament.cost),

@@ -3,6 +3,7 @@ import { uniq } from "../../lib/util";
 import type { RealMatch } from "../../models/real-match";
 import { live } from "./live";
 import type { MatchStatus } from "./match-status";
+import { stageName } from "./stage";
 import { clock, day, inFull } from "./times";
 
 const dot = ({ t }: MatchStatus, { status }: RealMatch) =>
@@ -62,6 +63,18 @@ export const named = (card: MatchStatus, match: RealMatch) =>
 				]),
 		]),
 		details(card, match),
+	]);
+
+/** A match of the play-offs until its teams are known. */
+export const undecided = (card: MatchStatus, match: RealMatch) =>
+	$("div", { class: "event" }, [
+		dateBox(day(match.startTime), clock(match.startTime)),
+		$("div", { class: "what" }, [
+			$("div", { class: "title" }, [
+				dot(card, match),
+				$("span", { class: "name" }, [stageName(card.t, match)]),
+			]),
+		]),
 	]);
 
 /** A part of an event: a sprint or a climb on a stage, a heat. */

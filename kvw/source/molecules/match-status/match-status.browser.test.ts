@@ -39,7 +39,12 @@ test.each<[SportName, MatchFields, string]>([
 		{ teams: ["Rovers"], status: "confirmed", score: [0, 0] },
 		"Rovers 0 - 0 Final ???",
 	],
-	["football", {}, ""],
+	["football", {}, "16/01 14:30 To come Teams not known yet"],
+	[
+		"football",
+		{ details: { playOffStage: "SF" } },
+		"16/01 14:30 To come Semi-final",
+	],
 	["dota2", { teams, bout: 0 }, "Series Rovers 14:30 16/01 To come United"],
 	[
 		"cricket",

@@ -1,7 +1,7 @@
 import { $, type VNode } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import duel from "./duel";
-import { individual, named, part } from "./event";
+import { individual, named, part, undecided } from "./event";
 import type { MatchStatus } from "./match-status";
 import css from "./style.css?inline";
 
@@ -10,6 +10,7 @@ type Layout = (card: MatchStatus, match: RealMatch) => VNode;
 /** Where the sport isn't known yet, two sides are the usual thing. */
 function layoutOf(match: RealMatch): Layout | undefined {
 	const { bout, homeTeam, isDuel = true, isNormal, isSkiing, name } = match;
+	if (match.isUndecided) return undecided;
 	if (isDuel && homeTeam) return duel;
 	if (!isDuel && name && (!bout || isSkiing)) return named;
 	if (!isNormal) return part;

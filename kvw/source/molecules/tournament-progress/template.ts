@@ -9,6 +9,8 @@ export default (badge: TournamentProgress) => {
 	if (!seasons) return [style];
 	const { progress, relevantTime, status } = tournament;
 	const [season] = seasons;
+	// What is called off has nothing to wait for.
+	const time = status === "cancelled" ? undefined : relevantTime;
 	return [
 		style,
 		$("div", { class: ["progress", status] }, [
@@ -18,7 +20,7 @@ export default (badge: TournamentProgress) => {
 					? $("kv-icon", { name: "cups--multiple_v2" })
 					: season && $("img", { src: season.thumb, alt: "" }),
 				$("strong", {}, [status && t(status)]),
-				$("span", {}, [relevantTime && dates(relevantTime).fromNow()]),
+				time && $("span", {}, [dates(time).fromNow()]),
 			]),
 		]),
 	];

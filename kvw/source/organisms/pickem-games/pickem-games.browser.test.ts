@@ -224,6 +224,29 @@ test("another tournament begins with its own rows, and is never paid with the pi
 	expect([sent(), done.mock.calls]).toEqual([[], []]);
 });
 
+test("a number of combinations that the next game doesn't offer becomes one", async () => {
+	const [first, second, third] = [play(4), play(3), play(4)];
+	const element = await show(first);
+	element.setType({ value: "81" });
+	element.tournament = second.tournament;
+	await vi.waitUntil(() => element.countRows === 3);
+	expect(element.type).toBe("1");
+	element.setType({ value: "27" });
+	element.tournament = third.tournament;
+	await vi.waitUntil(() => element.countRows === 4);
+	expect(element.type).toBe("27");
+});
+
+test("what is picked for people, and cleared, is said aloud", async () => {
+	const element = await show(play());
+	const said = () =>
+		[...document.querySelectorAll("[aria-live] > p")].at(-1)?.textContent;
+	element.pickemAutocomplete();
+	await expect.poll(said).toBe("Rows filled in: 3");
+	element.resetPicks();
+	await expect.poll(said).toBe(pickem_games.cleared);
+});
+
 test("rows can be filled without the matches, whose failure shows", async () => {
 	server.reply = () => Response.json({}, { status: 500 });
 	const element = await show(play());

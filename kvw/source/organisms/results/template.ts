@@ -2,6 +2,7 @@ import { $, type Child } from "../../lib/template";
 import type { Book } from "../../models/book";
 import type { RealMatch } from "../../models/real-match";
 import type { RealTeam } from "../../models/real-team";
+import { stageName } from "../../molecules/match-status/stage";
 import { inFull } from "../../molecules/match-status/times";
 import { show } from "../../services/loading/task";
 import { sharedSlip } from "../../services/shared-slip";
@@ -35,11 +36,17 @@ const head = (panel: Results, match: RealMatch): Child => [
 			panel.t("round", { round: match.gameweek }),
 		]),
 	]),
-	$("div", { class: "match" }, [
-		side(panel, match, match.homeTeam),
-		match.isStarted && score(panel, match),
-		side(panel, match, match.awayTeam),
-	]),
+	$(
+		"div",
+		{ class: "match" },
+		match.isUndecided
+			? [$("span", { class: "name stage" }, [stageName(panel.t, match)])]
+			: [
+					side(panel, match, match.homeTeam),
+					match.isStarted && score(panel, match),
+					side(panel, match, match.awayTeam),
+				],
+	),
 ];
 
 const isAboutPlayers = ({ odds }: Book) =>
