@@ -1,11 +1,14 @@
 import { $ } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
+import { stageName } from "../match-status/stage";
 import type { EditFixtures } from "./edit-fixtures";
 import { type MatchGroup, matchesOf } from "./match-groups";
 import { foldButton, matchRow } from "./match-row";
 
-const nameOf = ({ name, teams }: RealMatch): string =>
-	name || teams.map((team) => team.name).join(" – ");
+function nameOf({ t }: EditFixtures, match: RealMatch): string {
+	if (match.isUndecided) return stageName(t, match);
+	return match.name || match.teams.map(({ name }) => name).join(" – ");
+}
 
 const cross = (label: string, remove: () => void) =>
 	$(
@@ -30,7 +33,10 @@ function mover(picker: EditFixtures, match: RealMatch, source: MatchGroup) {
 		$("kv-icon", { name: "ui--transfer" }),
 		$(
 			"select",
-			{ "aria-label": t("move", { match: nameOf(match) }), "(change)": move },
+			{
+				"aria-label": t("move", { match: nameOf(picker, match) }),
+				"(change)": move,
+			},
 			customGws.map((group) =>
 				$(
 					"option",
@@ -57,7 +63,7 @@ function matches(picker: EditFixtures, group: MatchGroup) {
 			$("li", { class: "match", key: match.id }, [
 				matchRow(picker, match),
 				customGws.length > 1 && mover(picker, match, group),
-				cross(t("remove", { name: nameOf(match) }), () =>
+				cross(t("remove", { name: nameOf(picker, match) }), () =>
 					picker.takeOut(match, group),
 				),
 			]),

@@ -1,5 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import game_cards from "../../../../sandbox/texts/en/game_cards.json";
+import tournament_progress from "../../../../sandbox/texts/en/tournament_progress.json";
+import tournament_statuses from "../../../../sandbox/texts/en/tournament_statuses.json";
 import "../../../../client/navigation";
 import type { Answer } from "../../lib/model";
 import { frames, place, useTexts } from "../../lib/testing";
@@ -12,7 +14,9 @@ import "./game-card";
 const load = vi.spyOn(Tournament.prototype, "load");
 const currency = { amount: "{currency}{amount}" };
 
-beforeAll(() => useTexts({ currency, game_cards }));
+beforeAll(() =>
+	useTexts({ currency, game_cards, tournament_progress, tournament_statuses }),
+);
 beforeEach(() => void load.mockReset().mockResolvedValue({}));
 
 let ids = 7000;
@@ -36,6 +40,13 @@ const facts = (card: Element) =>
 	[...(card.shadowRoot?.querySelectorAll(".fact, .stage") ?? [])].map(
 		({ textContent }) => textContent,
 	);
+
+test("what is called off says so, and counts down to nothing", async () => {
+	const card = await placeCard(tournament({ status: "cancelled" }));
+	expect(find(card, ".off")?.textContent).toBe("Called off");
+	const badge = find(card, "kv-tournament-progress");
+	expect(badge && find(badge, ".text")?.textContent).toBe("Called off");
+});
 
 const ranked = [
 	{ rank: 4, score: 60, payout: 2, createdAt: "2027-01-02", state: "bGF0ZXN0" },

@@ -1,6 +1,6 @@
 import type { RealMatch } from "../../models/real-match";
 import type { Translate } from "../../services/texts/translation";
 
-/** What a match is called whose teams aren't known yet. `t` reads the texts of results. */
+/** What a match is called whose teams aren't known yet. */
 export const stageName = (t: Translate, { playOffStage }: RealMatch): string =>
-	t(`stage.${playOffStage}`, {}, t("undecided"));
+	t(`@results.stage.${playOffStage}`, {}, t("@results.undecided"));

@@ -93,7 +93,7 @@ export abstract class ForecastBuilder extends ComponentElement {
 	#automatic: readonly Qualifier[] = [];
 	/** Scores that are typed may change the tables for a moment, and must not cost any picks then. */
 	#decided = NOTHING;
-	/** Who played for the third place when it was last known: it is open with every semi-final that is. */
+	/** Who played for the third place when that was last known. Whoever is picked there outlasts an open semi-final. */
 	#losers: readonly PlayoffEntry[] = [];
 	/** People know that the tables have taken the place of their picks. */
 	#isWarned = false;
@@ -272,9 +272,8 @@ export abstract class ForecastBuilder extends ComponentElement {
 		const groups = this.groupStagePredicitons;
 		if (!groups.every(({ completed }) => completed)) return;
 		const rows = sortQualification(groups, this.tournament?.sport);
-		const places = this.requiredQualifications;
 		this.#automatic = rows;
-		this.qualification = keepChoice(rows, this.#decided, places);
+		this.qualification = keepChoice(rows, this.#decided);
 		this.buildPlayoffs();
 	}
 

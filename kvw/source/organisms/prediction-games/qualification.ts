@@ -81,21 +81,19 @@ export interface Choice {
 
 /**
  * All teams as the tables send them on now, but in each group whose table is the same as before those that
- * were chosen then. Where that makes too many for the places, the tables alone count.
+ * were chosen then. Where that would change their number, the tables alone count.
  */
 export function keepChoice(
 	automatic: readonly Qualifier[],
 	before: Choice,
-	places: number,
 ): readonly Qualifier[] {
 	const chosen = marksOf(before.qualification);
-	const most = Math.max(places, chosen.size);
 	const isSame = (group: string) =>
 		tableOf(automatic, group) === tableOf(before.automatic, group);
 	const rows = automatic.map((row) =>
 		isSame(row.group) ? { ...row, qualified: chosen.has(row.team.id) } : row,
 	);
-	return qualified(rows).length > most ? automatic : rows;
+	return qualified(rows).length === chosen.size ? rows : automatic;
 }
 
 /** Whether teams that were chosen, or left out, against the tables no longer are. */
@@ -103,11 +101,11 @@ export function isChoiceLost(
 	{ automatic, qualification }: Choice,
 	rows: readonly Qualifier[],
 ): boolean {
-	const [sent, chosen, now] = [automatic, qualification, rows].map(marksOf);
-	return qualification.some(({ team: { id } }) => {
-		const isChosen = chosen?.has(id);
-		return isChosen !== sent?.has(id) && isChosen !== now?.has(id);
-	});
+	const [sent, now] = [marksOf(automatic), marksOf(rows)];
+	return qualification.some(
+		({ qualified, team: { id } }) =>
+			qualified !== sent.has(id) && qualified !== now.has(id),
+	);
 }
 
 /** The rows with exactly these teams marked. */

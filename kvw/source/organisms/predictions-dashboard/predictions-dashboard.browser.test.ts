@@ -113,6 +113,20 @@ async function show({ id }: Tournament, team?: FantasyTeam) {
 	return { dashboard, find, settle };
 }
 
+test("a tournament of another kind has no forecasts, but a way to others", async () => {
+	const { id } = tournament({ type: "fantasy" });
+	const dashboard = await place<PredictionsDashboard>(
+		`<kv-predictions-dashboard tournament="${id}"></kv-predictions-dashboard>`,
+	);
+	await expect
+		.poll(() =>
+			dashboard.shadowRoot
+				?.querySelector("[role=alert] kv-button")
+				?.getAttribute("href"),
+		)
+		.toBe("/tournaments");
+});
+
 test("a report of the strip leads from somebody's entry to one's own, but not between one's own", async () => {
 	const contest = cup();
 	const first = enter(contest, ME);
