@@ -89,7 +89,9 @@ export function playOff(wizard: PredictionGames): Child {
 					isComplete: Boolean(isStageCompleted[code]),
 				})),
 			),
-			autocomplete: hasTeams ? () => wizard.completePlayOff() : undefined,
+			autocomplete: wizard.validateQualifications
+				? () => wizard.completePlayOff()
+				: undefined,
 		}),
 		hasTeams ? playoffList.map((code) => stage(wizard, code)) : missing(wizard),
 	];
