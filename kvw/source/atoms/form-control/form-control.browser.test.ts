@@ -107,9 +107,10 @@ test("any amount from the lowest on is valid, and the arrows count from it in on
 });
 
 test("the sign for no limit follows the value", async () => {
-	const control = await field(`type="number" infinite="0"`);
+	const control = await field(`type="number" infinite="0" min="2"`);
 	const hasSign = () => control.querySelector("kv-icon") !== null;
 	expect(hasSign()).toBe(true);
+	expect(control.input?.ariaInvalid).toBe("false");
 	await type(control, "5");
 	await frames();
 	expect(hasSign()).toBe(false);

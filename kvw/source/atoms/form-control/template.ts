@@ -2,8 +2,12 @@ import { $ } from "../../lib/template";
 import type { FormControl } from "./form-control";
 import css from "./style.css?inline";
 
-const icon = (name: string, side: string) =>
-	$("kv-icon", { name, class: side });
+const icon = (name: string, side: string, looks = {}) =>
+	$("kv-icon", { ...looks, name, class: side });
+
+/** The native field still says the number that it stands for: the sign is heard with the label around it. */
+const infinity = () =>
+	icon("ui--infinity", "start", { role: "img", "aria-label": "∞" });
 
 export default (control: FormControl) => {
 	const isLong = control.type === "textarea";
@@ -19,7 +23,8 @@ export default (control: FormControl) => {
 		inputmode: control.inputMode || undefined,
 		"aria-label": control.ariaLabel,
 		"aria-describedby": control.ariaDescribedby,
-		"aria-invalid": isWrong ? "true" : undefined,
+		// Where "no limit" lies below the least number, the browser itself would call it invalid.
+		"aria-invalid": isWrong ? "true" : control.isInfinite ? "false" : undefined,
 		"(blur)": () => control.onBlur(),
 		"*value": control.startingValue,
 	};
@@ -47,7 +52,7 @@ export default (control: FormControl) => {
 						}),
 				}),
 		control.type === "search" && icon("ui--search", "start"),
-		control.isInfinite && icon("ui--infinity", "start"),
+		control.isInfinite && infinity(),
 		isRight && icon("ui--tick", "end"),
 		control.icon && $("b", { class: "start" }, [control.icon]),
 	];
