@@ -120,6 +120,30 @@ test("numbers of entries are tried without a trace in the tournament's record", 
 	});
 });
 
+test.each([
+	[2, 2, 0, 0],
+	[4, 4, 1, 0],
+	[36, 36, 1, 1],
+	[0, 100, 1, 1],
+])(
+	"where %d teams can enter, it begins with %d, and no more can be tried",
+	async (maxFantasyTeams, entries, fields, sliders) => {
+		const { table } = await show(
+			{ fantasyTeamsCount: 100, maxFantasyTeams },
+			"preview",
+		);
+		const count = (name: string) =>
+			table.shadowRoot?.querySelectorAll(name).length;
+		expect(table.entries).toBe(entries);
+		expect([count("kv-form-control"), count("kv-slider")]).toEqual([
+			fields,
+			sliders,
+		]);
+		table.adjustCount(3);
+		expect(table.entries).toBe(maxFantasyTeams || 5000);
+	},
+);
+
 test("every place follows the slider, those out of view once it rests", async () => {
 	const { record, table } = await show({}, "preview");
 	table.adjustCount(3);

@@ -24,8 +24,11 @@ const SHORT_LIST = 20;
 /** The slider stands still after so many milliseconds. */
 const REST = 150;
 
-/** The slider counts in powers of ten: from 5 entries to 5,000. */
+/** The slider counts in powers of ten: from 5 entries to 5,000, or to as many as can enter. */
 const LEAST_BY_SLIDER = 5;
+const MOST_BY_SLIDER = 5000;
+
+const MOST_ENTRIES = 10_000;
 
 /**
  * What a tournament pays to each place; once it is closed, what the winners got.
@@ -77,7 +80,19 @@ export class PrizeDistribution extends Looks(["table-head"]) {
 	slid: number[] = [];
 
 	get entries(): number {
-		return this.trial ?? this.tournament?.fantasyTeamsCount ?? 0;
+		const entries = this.trial ?? this.tournament?.fantasyTeamsCount ?? 0;
+		return this.preview ? Math.min(entries, this.mostEntries) : entries;
+	}
+
+	/** How many people can try: no more than can enter. */
+	get mostEntries(): number {
+		return Number(this.tournament?.maxFantasyTeams) || MOST_ENTRIES;
+	}
+
+	/** The end of the slider; 0 where so few can enter that it has nothing to choose. */
+	get sliderEnd(): number {
+		const most = Math.min(this.mostEntries, MOST_BY_SLIDER);
+		return Math.log10(Math.max(most / LEAST_BY_SLIDER, 1));
 	}
 
 	get winners(): FantasyTeam[] {
@@ -147,6 +162,8 @@ export class PrizeDistribution extends Looks(["table-head"]) {
 	override changed(changes: Changes) {
 		const isRedrawn = changes.size === 1 && changes.has("render-hash");
 		if (!isRedrawn) this.load();
+		// Another number of entries may be possible.
+		else this.slideTo(this.entries);
 	}
 
 	protected async load() {

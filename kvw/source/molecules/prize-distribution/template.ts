@@ -11,7 +11,7 @@ const row = (key: unknown, cells: VNode[], name?: string): VNode =>
 	$("kv-row", { key, class: name, role: "row" }, cells);
 
 function header(table: PrizeDistribution, { prizes }: Payouts) {
-	const { entries, preview, t } = table;
+	const { entries, mostEntries, preview, sliderEnd, t } = table;
 	const count = (label: string, value: number) =>
 		$("div", { class: "count" }, [
 			$("span", { class: "soft" }, [t(label)]),
@@ -21,26 +21,29 @@ function header(table: PrizeDistribution, { prizes }: Payouts) {
 		$("kv-icon", { class: "large default-col", name: "cups--1" }),
 		count("teams", entries),
 		!table.jackpots.length && count("paid_places_2", prizes?.length ?? 0),
-		preview && [
-			$("kv-form-control", {
-				class: "entries",
-				type: "number",
-				min: 2,
-				max: 10_000,
-				"aria-label": t("teams"),
-				"[value]": entries,
-				"(valueChanged)": ({ value }) => table.enter(value),
-			}),
-			$("kv-slider", {
-				single: true,
-				min: 0,
-				max: 3,
-				step: 0.001,
-				"aria-label": t("teams"),
-				"[value]": table.slid,
-				"(update:slider)": ({ slider }) => table.adjustCount(slider),
-			}),
-		],
+		// Between two there is nothing to try.
+		preview &&
+			mostEntries > 2 && [
+				$("kv-form-control", {
+					class: "entries",
+					type: "number",
+					min: 2,
+					max: mostEntries,
+					"aria-label": t("teams"),
+					"[value]": entries,
+					"(valueChanged)": ({ value }) => table.enter(value),
+				}),
+				sliderEnd > 0 &&
+					$("kv-slider", {
+						single: true,
+						min: 0,
+						max: sliderEnd,
+						step: 0.001,
+						"aria-label": t("teams"),
+						"[value]": table.slid,
+						"(update:slider)": ({ slider }) => table.adjustCount(slider),
+					}),
+			],
 	]);
 }
 
