@@ -9,6 +9,7 @@ import { prompt } from "../../../kvw/source/services/overlays/modal";
 import type { Translate } from "../../../kvw/source/services/texts/translation";
 import { current, stayAsGuest, subscribe } from "../../services/auth.service";
 import { ensureUser } from "../../services/login.service";
+import urlRouter from "../../services/url-router";
 import type { Kind } from "./kinds";
 
 export interface Saved {
@@ -39,10 +40,20 @@ export abstract class CreationPage extends ComponentElement {
 		return current();
 	}
 
+	get form() {
+		return this.shadowRoot?.querySelector("kv-create-tournament");
+	}
+
 	override attached() {
 		window.scrollTo(0, 0);
 		this.whileAttached(subscribe(() => this.render()));
 		this.whileAttached(stayAsGuest(() => this.render()));
+	}
+
+	/** Goes to a tournament that has been made. */
+	protected leadOn(address: string) {
+		this.form?.close();
+		urlRouter.replace(address);
 	}
 
 	async loginAndSubmit({ component }: { component: CreateTournament }) {
@@ -57,6 +68,7 @@ export abstract class CreationPage extends ComponentElement {
 		try {
 			const { accounts } = await Account.load("my", { $reload: true });
 			const balance = Number(accounts?.[0]?.balance) || 0;
+			if (!this.isConnected) return;
 			const missing = Math.abs(total - balance).toFixed(2);
 			await prompt(this.t("cant_afford", { value: financial + missing }), {
 				type: "custom",

@@ -4,7 +4,6 @@ import emitter from "../../../kvw/source/services/emitter";
 import modal from "../../../kvw/source/services/overlays/modal";
 import { dashboardLink } from "../../../kvw/source/services/tournaments/tournament-links";
 import { blurBehind } from "../../services/blur";
-import urlRouter from "../../services/url-router";
 import { CreationPage, type Saved } from "./creation-page";
 import { keep, kept } from "./kept-form";
 
@@ -13,10 +12,6 @@ import { keep, kept } from "./kept-form";
  * begin the next one with what the last one had.
  */
 export abstract class KeepingPage extends CreationPage {
-	get form() {
-		return this.shadowRoot?.querySelector("kv-create-tournament");
-	}
-
 	/** The last form of this kind. */
 	get saved() {
 		return kept(this.kind);
@@ -24,22 +19,22 @@ export abstract class KeepingPage extends CreationPage {
 
 	async finish({ tournament, token }: Saved) {
 		tournament.token = token;
+		const { form } = this;
+		const draft = form?.tournament;
 		if (token) {
 			emitter.emit("user:account", { tournament });
 			const isOver = await this.#invite({ tournament, token });
 			if (!isOver) return;
 		}
-		// Whoever has gone elsewhere meanwhile stays there.
-		if (!this.isConnected) return;
+		// Whoever has gone elsewhere meanwhile, or to the next form, stays there.
+		if (!this.isConnected || form?.tournament !== draft) return;
 		const { user } = this;
 		if (user?.role === "admin" || !(user || token)) {
 			if (!token) this.#beginAgain();
 			return;
 		}
 		const isHost = Boolean(token) && user?.role === "affiliate";
-		urlRouter.replace(
-			isHost ? dashboardLink(tournament) : `/enter/${tournament}`,
-		);
+		this.leadOn(isHost ? dashboardLink(tournament) : `/enter/${tournament}`);
 	}
 
 	/** Whether the page leads on when the invitation is dismissed, by its cross or a press beside it. */

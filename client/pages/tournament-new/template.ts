@@ -1,7 +1,7 @@
 import { $, type Child } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
 import { heading } from "../../services/heading";
-import type { CreationPage } from "./creation-page";
+import type { CreationPage, Saved } from "./creation-page";
 import type { KeepingPage } from "./keeping-page";
 import { kinds } from "./kinds";
 import css from "./style.css?inline";
@@ -9,7 +9,7 @@ import css from "./style.css?inline";
 interface Options {
 	sport?: string | undefined;
 	above?: Child;
-	saved?: KeepingPage["finish"];
+	saved?: (saved: Saved) => unknown;
 }
 
 /** A page around the form. `route` names it, as in the header. */

@@ -8,7 +8,11 @@ import { config } from "../../../kvw/source/services/config";
 import emitter from "../../../kvw/source/services/emitter";
 import "../../navigation";
 import urlRouter from "../../services/url-router";
+import pickemNewPage, {
+	type PickemNewPage,
+} from "../pickem-new/pickem-new.page";
 import predictionsNewPage from "../predictions-new/predictions-new.page";
+import type { CreationPage } from "./creation-page";
 import type { KeepingPage } from "./keeping-page";
 import tournamentNewPage, {
 	type TournamentNewPage,
@@ -38,7 +42,9 @@ const signIn = (role?: string) => {
 	config.token = role && `.${btoa(JSON.stringify({ id: 5, role }))}.`;
 };
 
-async function show<P extends KeepingPage>(make: () => unknown): Promise<P> {
+async function show<P extends CreationPage = KeepingPage>(
+	make: () => unknown,
+): Promise<P> {
 	const page = document.body.appendChild(make() as P);
 	await frames(3);
 	return page;
@@ -75,6 +81,17 @@ test.each([
 		expect(sessionStorage.getItem("saved")).toBeNull();
 	},
 );
+
+test("a new pick'em leads on from its own form alone", async () => {
+	signIn("tester");
+	const page = await show<PickemNewPage>(pickemNewPage);
+	const tournament = Tournament.create({ id: 9, type: "pickem" }) as Tournament;
+	// That of a form that was left.
+	emitter.emit("saved:tournament", { tournament });
+	expect(led).toBeUndefined();
+	page.form?.emit("saved:tournament", { tournament });
+	expect(led).toBe("/pickem/9");
+});
 
 test("an operator's last form is offered again, by forms of the same kind alone", async () => {
 	signIn("admin");

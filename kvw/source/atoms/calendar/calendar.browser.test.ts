@@ -25,7 +25,6 @@ test("a day is chosen by keyboard, told as its local midnight, and can be cleare
 		heard((event as Event & { value: number }).value),
 	);
 	calendar.value = new Date(2027, 3, 18).valueOf();
-	calendar.render();
 	await frames();
 	icon(calendar).focus();
 	await userEvent.keyboard("{Enter}");

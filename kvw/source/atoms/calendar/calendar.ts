@@ -34,10 +34,18 @@ export class Calendar extends ComponentElement {
 	declare name: string | undefined;
 	declare fires: { dateChanged: { value: number } };
 
-	/** The start of the chosen day, in milliseconds. */
-	value?: number;
+	#value: number | undefined;
 	open = false;
 	opensLeftwards = false;
+
+	/** The start of the chosen day, in milliseconds. */
+	get value(): number | undefined {
+		return this.#value;
+	}
+	set value(value: number | undefined) {
+		this.#value = value;
+		this.render();
+	}
 
 	/** The chosen day as "YYYY-MM-DD". */
 	get formattedDate(): string {
@@ -80,7 +88,6 @@ export class Calendar extends ComponentElement {
 
 	reset() {
 		this.value = undefined;
-		this.render();
 	}
 }
 

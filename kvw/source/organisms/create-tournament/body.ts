@@ -78,11 +78,17 @@ function tournamentOf(form: CreateTournament): object {
 	return { ...sent, wildcardsAttributes: [] };
 }
 
+/** The brands that offer it. Where none is chosen it is the maker's own: somebody has to. */
+function connectionsOf({ labels, whiteLabel }: CreateTournament): string[] {
+	const chosen = Object.keys(labels).filter((id) => labels[id]);
+	return chosen.length || !whiteLabel ? chosen : [String(whiteLabel.id)];
+}
+
 export function bodyOf(form: CreateTournament): Body {
 	const { pickemTab, playerRows, selectedGameweeks, tournament } = form;
 	const shared = {
 		tournament: tournamentOf(form),
-		connections: Object.keys(form.labels).filter((id) => form.labels[id]),
+		connections: connectionsOf(form),
 	};
 	if (form.pickem)
 		return {

@@ -13,6 +13,7 @@ import { Question } from "../../models/question";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { Tournament } from "../../models/tournament";
+import { User } from "../../models/user";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
 import type { CreateTournament } from "./create-tournament";
@@ -32,6 +33,7 @@ let user: { id: number; uid: number; role: string } | undefined;
 let save: () => object | Promise<object>;
 
 const signIn = (role: string) => {
+	User.clearHTTPCache();
 	user = { id: 5, uid: 1005, role };
 	config.token = `.${btoa(JSON.stringify({ id: user.uid, role }))}.`;
 };
@@ -259,10 +261,80 @@ test("what nobody could play is not made", async () => {
 	expect(form.missing).toBeUndefined();
 });
 
+test("another season leaves the chosen matches, another sport neither them nor their questions", async () => {
+	const form = await open("guess-score");
+	Question.create({ tournamentId: form.tournament?.id, points: 2 });
+	const left = () => [
+		Object.keys(form.picker?.allMatches ?? {}).length,
+		form.tournament?.questions.length,
+	];
+	form.season = seasonOf("hockey");
+	await frames(5);
+	expect(left()).toEqual([1, 1]);
+	form.changeSport({ sport: "hockey" });
+	expect(left()).toEqual([0, 0]);
+	expect(form.missing).toBe("matches");
+});
+
+test.each([
+	["", { guaranteedPrizePoolAmount: -5 }, { guaranteedPrizePoolAmount: 5 }],
+	["", { budget: -1 }, { budget: 0 }],
+	["head-to-head", { copies: 2.5 }, { copies: 2 }],
+])(
+	"a number that can't be is marked and not sent (%s %j)",
+	async (kind, wrong, right) => {
+		signIn("admin");
+		const form = await open(kind);
+		form.setPrizePoolType("guaranteed");
+		const marked = () =>
+			form.shadowRoot?.querySelectorAll(".hint.error").length;
+		Object.assign(form.tournament ?? {}, wrong);
+		form.render();
+		await frames(3);
+		expect([form.missing, marked()]).toEqual(["figures", 1]);
+		await expectAccessible(form);
+		form.submit();
+		expect(posts()).toEqual([]);
+		Object.assign(form.tournament ?? {}, right);
+		form.render();
+		await frames(3);
+		expect([form.missing, marked()]).toEqual([undefined, 0]);
+	},
+);
+
+test("the answer to a form that has become another one is not told there, and one that leads on sends nothing", async () => {
+	const form = await open();
+	const saved = vi.fn();
+	form.addEventListener("saved:tournament", saved);
+	let answer = (_: object) => {};
+	save = () =>
+		new Promise((resolve) => {
+			answer = resolve;
+		});
+	form.submit();
+	await vi.waitUntil(() => posts().length);
+	form.headToHead = true;
+	await vi.waitUntil(() => form.tournament?.copies);
+	expect([form.isLocked, form.isBusy]).toEqual([false, true]);
+	answer({ tournament: { id: 92 } });
+	await vi.waitUntil(() => !form.isBusy);
+	expect(saved).not.toHaveBeenCalled();
+
+	const [first] = fixtures.football;
+	if (first) form.picker?.add(first, form.picker.selected);
+	expect(form.missing).toBeUndefined();
+	form.close();
+	form.submit();
+	expect(posts()).toHaveLength(1);
+});
+
 test("the rows of a pick'em are sent once, also by a form that has begun anew", async () => {
 	const form = await open("pickem");
 	form.attached();
 	await vi.waitUntil(() => !form.isBusy);
+	// Somebody had other prizes in mind than money, and all brands but none in the end.
+	Object.assign(form.tournament ?? {}, { prizes: ["A car"] });
+	form.labels = { 1: false, 2: false };
 	const [first, second] = fixtures.football;
 	const player = (realPlayerId: number, realMatch = first) =>
 		({
@@ -280,7 +352,8 @@ test("the rows of a pick'em are sent once, also by a form that has begun anew", 
 	await vi.waitUntil(() => !form.isBusy);
 	expect(posts()).toMatchObject([
 		{
-			tournament: { type: "pickem", gameType: "football" },
+			tournament: { type: "pickem", gameType: "football", prizes: [] },
+			connections: ["1"],
 			matches: { 2: [first?.id], 3: [second?.id] },
 			pickemType: "2way",
 			pickemCollections: [

@@ -12,8 +12,9 @@ import emitter from "../../services/emitter";
 import { SmallTask, Task } from "../../services/loading/task";
 import { loadViewer } from "../../services/loading/viewer";
 import { signedIn } from "../../services/network/login-token";
-import { notifyFailure } from "../../services/overlays/notify";
+import { A_WHILE, notify, notifyFailure } from "../../services/overlays/notify";
 import { Reading } from "../../services/page/reading";
+import { reveal } from "../../services/page/reveal";
 import { Translation } from "../../services/texts/translation";
 import "../../atoms/action-bar/action-bar";
 import "../../atoms/button/button";
@@ -34,7 +35,7 @@ import "../questions-create/questions-create";
 import type { PickemType, PlayerRows } from "./body";
 import type { Draft } from "./draft";
 import { affiliateValues, newTournament } from "./flavours";
-import { type Missing, missingIn } from "./missing";
+import { type Missing, missingIn, places } from "./missing";
 import { Options } from "./options/options";
 import { type PredictionRow, PredictionRows } from "./prediction-rows";
 import {
@@ -116,8 +117,10 @@ export class CreateTournament extends Options {
 	/** The rows that the pick'em builder has handed over. */
 	playerRows: PlayerRows = [];
 
-	/** The tournament is on its way. */
-	isSaving = false;
+	/** The tournament that is on its way. It may be that of a form that people have left. */
+	#sent: Draft | undefined;
+	/** The one that the host leads on to. */
+	#made: Draft | undefined;
 
 	readonly reading = new Reading(this);
 	readonly #rows = new PredictionRows();
@@ -205,7 +208,9 @@ export class CreateTournament extends Options {
 	}
 
 	override changed(changes: Changes) {
-		if (FLAVOURS.some((name) => changes.has(name))) this.attached();
+		if (!FLAVOURS.some((name) => changes.has(name))) return;
+		this.attached();
+		this.picker?.reset();
 	}
 
 	#begin(whiteLabelSeasons: readonly WhiteLabelSeason[]) {
@@ -271,6 +276,7 @@ export class CreateTournament extends Options {
 
 	/** The figures of a restored tournament stay until other teams play. */
 	override onMatchesChange(event: { teams: number }) {
+		this.fitRounds();
 		if (event.teams === this.#restoredTeams) {
 			this.render();
 			return;
@@ -298,9 +304,16 @@ export class CreateTournament extends Options {
 	}
 
 	changeSport({ sport }: { sport: string }) {
+		if (sport !== this.sport) this.#dropMatches();
 		this.sport = sport;
 		this.#chooseSeason();
 		this.updateFormation({ value: this.gameTypes[0] });
+	}
+
+	/** Gives up what is played, and the questions about it. */
+	#dropMatches() {
+		this.picker?.reset();
+		for (const question of this.tournament?.questions ?? []) question.remove();
 	}
 
 	/** The questions of a forecast are about teams and players, which the season's records bring. */
@@ -360,13 +373,52 @@ export class CreateTournament extends Options {
 
 	// --- the save ----------------------------------------------------------------------------------
 
-	/** Nothing can be changed, or sent again. */
+	get #isMade(): boolean {
+		return this.#made !== undefined && this.#made === this.tournament;
+	}
+
+	/** A tournament is on its way, or people are: to the one that was made. */
+	get isSaving(): boolean {
+		return this.#sent !== undefined || this.#isMade;
+	}
+
+	/** Nothing can be changed. */
+	get isLocked(): boolean {
+		const isSent = this.#sent !== undefined && this.#sent === this.tournament;
+		return this.start.state !== "loaded" || isSent || this.#isMade;
+	}
+
+	/** Nothing can be sent. */
 	get isBusy(): boolean {
-		return this.isSaving || this.start.state !== "loaded";
+		return this.isSaving || this.isLocked;
+	}
+
+	/**
+	 * For a host that leads on to the tournament: while the next page is on its way, another press would
+	 * make another one.
+	 */
+	close() {
+		this.#made = this.tournament;
+		this.render();
 	}
 
 	get missing(): Missing | undefined {
 		return missingIn(this);
+	}
+
+	get missingText(): string | undefined {
+		const { leastPlayersPerTeam: players, missing, t } = this;
+		return missing && t(`missing.${missing}`, { players });
+	}
+
+	/** Leads to what keeps the tournament from being made. */
+	showMissing() {
+		const { missing, shadowRoot } = this;
+		const marked =
+			missing === "figures" &&
+			shadowRoot?.querySelector("kv-form-control[error]");
+		if (marked) reveal(marked, "center");
+		else if (missing) this.reading.go(places[missing]);
 	}
 
 	get canSubmit(): boolean {
@@ -374,8 +426,6 @@ export class CreateTournament extends Options {
 	}
 
 	submit() {
-		if (this.prizeType === "money" && this.tournament)
-			this.tournament.prizes = [];
 		this.save();
 	}
 
@@ -386,19 +436,32 @@ export class CreateTournament extends Options {
 			this.emit("attempt:submit", { component: this });
 			return;
 		}
-		if (!this.pickem && !this.canSubmit) return;
-		this.isSaving = true;
+		if (!this.canSubmit) {
+			// The button below its rows knows nothing of the rest.
+			if (this.pickem) this.#tellMissing();
+			return;
+		}
+		this.#sent = tournament;
 		this.render();
 		try {
-			if (!(await this.#isOwned())) return;
+			const isOwned = await this.#isOwned();
+			if (!isOwned || tournament !== this.tournament) return;
 			if (!this.pickem) tournament.dummy = this.priceContext === "dummy";
 			this.finishSettings();
+			this.fitRounds();
 			this.finishPrizes();
 			await submit(this);
 		} finally {
-			this.isSaving = false;
+			this.#sent = undefined;
 			this.render();
 		}
+	}
+
+	#tellMissing() {
+		const { missingText } = this;
+		if (missingText)
+			notify(missingText, { level: "warning", timeout: A_WHILE });
+		this.showMissing();
 	}
 
 	/**

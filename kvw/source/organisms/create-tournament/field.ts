@@ -3,6 +3,8 @@ import { $, type Child } from "../../lib/template";
 interface Options {
 	/** What stands below the field. */
 	hint?: Child;
+	/** What is wrong with it, in place of the hint. The control is described by its id. */
+	error?: { id: string; text: string } | false;
 	/** Several things to choose from, which a press on the label doesn't choose. */
 	isGroup?: boolean;
 	key?: unknown;
@@ -12,7 +14,7 @@ interface Options {
 export function field(
 	label: string,
 	control: Child,
-	{ hint, isGroup, key }: Options = {},
+	{ error, hint, isGroup, key }: Options = {},
 ): Child {
 	const name = $("span", { class: "label" }, [label]);
 	return $("div", { class: "field", key }, [
@@ -22,6 +24,8 @@ export function field(
 					control,
 				])
 			: $("label", {}, [name, control]),
-		hint && $("p", { class: "hint" }, [hint]),
+		error
+			? $("p", { id: error.id, class: "hint error" }, [error.text])
+			: hint && $("p", { class: "hint" }, [hint]),
 	]);
 }

@@ -1,7 +1,7 @@
 import { $, type Child } from "../../lib/template";
 import type { Season } from "../../models/season";
 import type { CreateTournament } from "./create-tournament";
-import type { PredictionRow } from "./prediction-rows";
+import { hasWrongPoints, type PredictionRow, points } from "./prediction-rows";
 
 const seasons = (form: CreateTournament, season: Season): Child =>
 	$("kv-seasons", {
@@ -15,14 +15,16 @@ const seasons = (form: CreateTournament, season: Season): Child =>
 		},
 	});
 
-const points = ["presence", "result", "winner", "qualification"] as const;
-
 /** What forecasts are worth in each round. */
 const pointsTable = ({ predictionRows, t }: CreateTournament): Child => {
-	const cell = (row: PredictionRow, name: (typeof points)[number]) =>
-		$("td", { key: name }, [
+	const cell = (row: PredictionRow, name: (typeof points)[number]) => {
+		const isLoss = Number(row[name]) < 0;
+		return $("td", { key: name }, [
 			$("kv-form-control", {
 				type: "number",
+				min: 0,
+				error: isLoss,
+				"aria-describedby": isLoss ? "points-limit" : undefined,
 				"aria-label": `${t("predictions.round", { round: row.round })}: ${t(`predictions.${name}`)}`,
 				"[value]": row[name],
 				"(valueChanged)": ({ value }) => {
@@ -30,28 +32,35 @@ const pointsTable = ({ predictionRows, t }: CreateTournament): Child => {
 				},
 			}),
 		]);
-	return $("table", { class: "points" }, [
-		$("thead", {}, [
-			$("tr", {}, [
-				$("td"),
-				points.map((name) =>
-					$("th", { key: name, scope: "col" }, [t(`predictions.${name}`)]),
-				),
-			]),
-		]),
-		$(
-			"tbody",
-			{},
-			predictionRows.map((row, place) =>
-				$("tr", { key: place }, [
-					$("th", { scope: "row" }, [
-						t("predictions.round", { round: row.round }),
-					]),
-					points.map((name) => cell(row, name)),
+	};
+	return [
+		$("table", { class: "points" }, [
+			$("thead", {}, [
+				$("tr", {}, [
+					$("td"),
+					points.map((name) =>
+						$("th", { key: name, scope: "col" }, [t(`predictions.${name}`)]),
+					),
 				]),
+			]),
+			$(
+				"tbody",
+				{},
+				predictionRows.map((row, place) =>
+					$("tr", { key: place }, [
+						$("th", { scope: "row" }, [
+							t("predictions.round", { round: row.round }),
+						]),
+						points.map((name) => cell(row, name)),
+					]),
+				),
 			),
-		),
-	]);
+		]),
+		predictionRows.some(hasWrongPoints) &&
+			$("p", { id: "points-limit", class: "wrong" }, [
+				t("least", { least: 0 }),
+			]),
+	];
 };
 
 /**

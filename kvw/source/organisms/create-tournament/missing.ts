@@ -3,6 +3,7 @@ import type { MatchGroup } from "../../molecules/edit-fixtures/match-groups";
 import { canComplete } from "../prediction-games/can-complete";
 import { forecastMatches } from "../prediction-games/matches";
 import type { CreateTournament } from "./create-tournament";
+import { hasWrongFigure } from "./figures";
 
 /** What can keep a tournament from being made, with the section of the form that it stands in. */
 export const places = {
@@ -16,6 +17,8 @@ export const places = {
 	players: "rules",
 	questions: "questions",
 	answers: "questions",
+	/** Each is marked. Only the questions have fields that aren't the form's own. */
+	figures: "questions",
 } as const;
 
 export type Missing = keyof typeof places;
@@ -38,6 +41,9 @@ function inForecast(
 export function missingIn(form: CreateTournament): Missing | undefined {
 	const { guessScore, headToHead, predictions, priceContext } = form;
 	const { selectedGameweeks, tournament } = form;
+	if (hasWrongFigure(form)) return "figures";
+	// Its rows are checked where they are put together.
+	if (form.pickem) return undefined;
 	const [first] = selectedGameweeks;
 	const isLong = priceContext === "season" && !headToHead;
 	if (!tournament || !first || first.gameweek === "") return "matches";

@@ -9,6 +9,17 @@ export interface PredictionRow {
 	qualification: number | string;
 }
 
+export const points = [
+	"presence",
+	"result",
+	"winner",
+	"qualification",
+] as const;
+
+/** Nobody loses points with a forecast. */
+export const hasWrongPoints = (row: PredictionRow): boolean =>
+	points.some((name) => Number(row[name]) < 0);
+
 const isGroupStage = ({ matches }: MatchGroup) =>
 	Object.values(matches).some(({ groupStage }) => groupStage);
 

@@ -31,7 +31,11 @@ function refused(
 export async function submit(form: CreateTournament): Promise<void> {
 	const { financial, t, tournament: draft } = form;
 	if (!draft) return;
-	const isThere = () => form.isConnected && form.tournament === draft;
+	// A form that becomes another one has the last tournament until it has loaded.
+	const isThere = () =>
+		form.isConnected &&
+		form.tournament === draft &&
+		form.start.state === "loaded";
 	const total = exact((draft.buyIn || 0) + draft.rakeDynamic);
 	const body = bodyOf(form);
 	const outcome = await pay(form, () => draft.save(body), {

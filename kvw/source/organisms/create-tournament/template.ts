@@ -3,7 +3,6 @@ import { taskFailure } from "../../services/loading/task";
 import type { CreateTournament } from "./create-tournament";
 import type { Draft } from "./draft";
 import { matches } from "./matches";
-import { places } from "./missing";
 import {
 	access,
 	campaign,
@@ -176,11 +175,10 @@ const list = (form: CreateTournament, sections: readonly Section[]): Child =>
 
 /** What it costs to enter, and the button. A pick'em is made by the button below its rows. */
 function total(form: CreateTournament, tournament: Draft): Child {
-	const { isBusy, leastPlayersPerTeam, missing, predictions, t } = form;
+	const { isBusy, missing, predictions, t } = form;
 	// A press on a disabled button meets the bar behind it: people want to know what is missing.
 	const explain = ({ currentTarget, target }: Event) => {
-		if (!missing || target !== currentTarget) return;
-		form.reading.go(places[missing]);
+		if (target === currentTarget) form.showMissing();
 	};
 	return $("aside", {}, [
 		$("kv-action-bar", { class: "card total", "(click)": explain }, [
@@ -188,10 +186,7 @@ function total(form: CreateTournament, tournament: Draft): Child {
 				$("span", {}, [t("total")]),
 				$("b", { class: "amount" }, [form.money(tournament.totalCost)]),
 			]),
-			missing &&
-				$("p", { class: "why" }, [
-					t(`missing.${missing}`, { players: leastPlayersPerTeam }),
-				]),
+			missing && $("p", { class: "why" }, [form.missingText]),
 			$(
 				"kv-button",
 				{
@@ -219,7 +214,7 @@ export default (form: CreateTournament) => {
 				"form",
 				{
 					novalidate: true,
-					inert: form.isBusy && Boolean(tournament),
+					inert: form.isLocked && Boolean(tournament),
 					"(submit)": (event) => {
 						event.preventDefault();
 						form.submit();

@@ -3,10 +3,16 @@ import type { Question } from "../../models/question";
 import type { QuestionsCreate } from "./questions-create";
 import css from "./style.css?inline";
 
-const field = (name: "question" | "points", label: string, control: Child) =>
+const field = (
+	name: "question" | "points",
+	label: string,
+	control: Child,
+	error?: Child,
+) =>
 	$("label", { class: ["field", name] }, [
 		$("span", { class: "label" }, [label]),
 		control,
+		error,
 	]);
 
 function editor(builder: QuestionsCreate, question: Question) {
@@ -37,6 +43,8 @@ function editor(builder: QuestionsCreate, question: Question) {
 
 function section(builder: QuestionsCreate, question: Question) {
 	const { t } = builder;
+	const isLoss = question.points < 0;
+	const limit = `limit-${question.id}`;
 	return $("section", { class: "card", key: question.id }, [
 		$("div", { class: "fields" }, [
 			field(
@@ -58,12 +66,19 @@ function section(builder: QuestionsCreate, question: Question) {
 				t("points"),
 				$("kv-form-control", {
 					type: "number",
+					min: 0,
+					error: isLoss,
+					"aria-describedby": isLoss ? limit : undefined,
 					"[value]": question.points,
 					"(valueChanged)": ({ value }) => {
 						question.points = Number(value);
 						builder.notify();
 					},
 				}),
+				isLoss &&
+					$("span", { id: limit, class: "wrong" }, [
+						t("@create_tournament.least", { least: 0 }),
+					]),
 			),
 			$(
 				"kv-button",

@@ -4,6 +4,7 @@ import { keepPlace } from "../../../services/overlays/focus";
 import type { WildcardRow } from "../draft";
 import type { UserCreatedType } from "../form";
 import { Prizes } from "../prizes/prizes";
+import { lateRoundWithin, wildcardsWithin } from "./rounds";
 
 export type Access = "public" | "private";
 
@@ -50,6 +51,12 @@ export abstract class Options extends Prizes {
 		this.render();
 	}
 
+	/** The day from which it is pinned, in milliseconds. */
+	get pinnedDay(): number | undefined {
+		const { pinnedAt } = this.tournament ?? {};
+		return pinnedAt ? new Date(pinnedAt).valueOf() : undefined;
+	}
+
 	updatePinned({ value }: { value?: number }) {
 		if (!value || !this.tournament) return;
 		// The service makes a time of it.
@@ -91,6 +98,20 @@ export abstract class Options extends Prizes {
 	/** Whether line-ups go on from round to round. Nobody changes a forecast then, or joins with one. */
 	get hasLineUps(): boolean {
 		return this.hasRounds && !this.tournament?.isForecast;
+	}
+
+	/** What names a round follows those that are left. */
+	fitRounds() {
+		const { hasRounds, selectedGameweeks, tournament } = this;
+		// Without rounds nothing of it is sent, and others may come.
+		if (!tournament || !hasRounds) return;
+		const rounds = selectedGameweeks.map(({ gameweek }) => Number(gameweek));
+		const { lateJoin, wildcardsAttributes = [] } = tournament;
+		tournament.wildcardsAttributes = wildcardsWithin(
+			wildcardsAttributes,
+			rounds,
+		);
+		if (lateJoin) tournament.lateJoin = lateRoundWithin(lateJoin, rounds);
 	}
 
 	addWildcard() {

@@ -5,6 +5,8 @@ import { taskFailure } from "../../../services/loading/task";
 import type { CreateTournament } from "../create-tournament";
 import type { Draft, WildcardRow } from "../draft";
 import { field } from "../field";
+import { limits } from "../figures";
+import { numberField } from "../number-field";
 
 type Change = (event: { checked: boolean }) => void;
 
@@ -142,7 +144,7 @@ export function connections(form: CreateTournament): Child {
 			networks.map(network),
 			form.networked().map(brand),
 		]),
-		{ isGroup: true },
+		{ hint: t("hint_whitelabels"), isGroup: true },
 	);
 }
 
@@ -158,6 +160,7 @@ export const display = (form: CreateTournament, tournament: Draft): Child => [
 			form.t("pinned"),
 			$("kv-calendar", {
 				name: "pinned_at",
+				"[value]": form.pinnedDay,
 				"(dateChanged)": (event) => form.updatePinned(event),
 			}),
 			{ isGroup: true },
@@ -207,20 +210,14 @@ export const duelTypes = (form: CreateTournament): Child =>
 	]);
 
 export const copies = (form: CreateTournament, tournament: Draft): Child => [
-	field(
-		form.t(form.isAdmin ? "copies" : "count"),
-		$("kv-form-control", {
-			type: "number",
-			name: "count",
-			step: 1,
-			min: 1,
-			max: 1000,
-			"[value]": tournament.copies ?? 1,
-			"(valueChanged)": ({ value }) => {
-				tournament.copies = Number(value);
-			},
-		}),
-	),
+	numberField(form.t, form.t(form.isAdmin ? "copies" : "count"), {
+		...limits.copies,
+		name: "count",
+		value: tournament.copies ?? 1,
+		take: (value) => {
+			tournament.copies = value;
+		},
+	}),
 	form.isAdmin &&
 		tick(
 			form.t("autospawn"),
@@ -231,20 +228,16 @@ export const copies = (form: CreateTournament, tournament: Draft): Child => [
 ];
 
 export const lateJoin = (form: CreateTournament, tournament: Draft): Child => [
-	field(
-		form.t("late_join"),
-		$("kv-form-control", {
-			type: "number",
-			name: "lateJoin",
-			step: 1,
-			min: 0,
-			"[value]": tournament.lateJoin ?? 0,
-			"(valueChanged)": ({ value }) => {
-				tournament.lateJoin = Number(value);
-			},
-		}),
-		{ hint: form.t("hint_settings_lateJoin") },
-	),
+	numberField(form.t, form.t("late_join"), {
+		...limits.lateJoin,
+		name: "lateJoin",
+		hint: form.t("hint_settings_lateJoin"),
+		max: Number(form.selectedGameweeks.at(-1)?.gameweek),
+		value: tournament.lateJoin ?? 0,
+		take: (value) => {
+			tournament.lateJoin = value;
+		},
+	}),
 	tick(
 		form.t("late_join_points"),
 		"lateJoinPoints",

@@ -56,6 +56,7 @@ export abstract class Prizes extends Settings {
 			tournament.buyIn,
 			tournament.prizeDistributionType,
 			tournament.prizeDistributionRatio,
+			tournament.maxFantasyTeams,
 			tournament.maxFantasyTeamsPerUser,
 			tournament.fantasyTeamsCount,
 		].join("|");
@@ -167,7 +168,7 @@ export abstract class Prizes extends Settings {
 
 	get addPickemDisabled(): boolean {
 		const { count, percentage } = this.jackpotDefaultPrize ?? {};
-		return !count || !percentage;
+		return !(Number(count) > 0 && Number(percentage) > 0);
 	}
 
 	/** The payouts that people look at are those of the tournament. */
@@ -203,7 +204,8 @@ export abstract class Prizes extends Settings {
 	finishPrizes() {
 		const { prizeType, tournament } = this;
 		if (!tournament) return;
-		if (prizeType === "money") tournament.prizesShort = undefined;
+		if (prizeType === "money")
+			Object.assign(tournament, { prizes: [], prizesShort: undefined });
 		// Its fields stand among those for money.
 		else if (tournament.prizeDistributionType === "satellite")
 			tournament.prizeDistributionType = "normal";

@@ -5,36 +5,21 @@ import { $, type Child } from "../../../lib/template";
 import { money as amount } from "../../../services/texts/money";
 import type { Draft, JackpotPrize } from "../draft";
 import { field } from "../field";
+import { limits } from "../figures";
+import { type Figure, numberField } from "../number-field";
 import { radios } from "../radios";
 import type { Prizes } from "./prizes";
 import { ratios } from "./terms";
 
-interface Figure {
-	name: string;
-	min?: number;
-	max?: number;
-	value: number | null | undefined;
-	take: (value: number) => unknown;
-}
-
-/** A figure that the form draws again with each letter. */
-const number = (
-	form: Prizes,
-	label: string,
-	{ take, value, ...limits }: Figure,
-): Child =>
-	field(
-		form.t(label),
-		$("kv-form-control", {
-			...limits,
-			type: "number",
-			"[value]": value ?? undefined,
-			"(valueChanged)": (event) => {
-				take(Number(event.value));
-				form.renderPreview();
-			},
-		}),
-	);
+/** A number that changes what can be won. */
+const number = (form: Prizes, label: string, figure: Figure): Child =>
+	numberField(form.t, form.t(label), {
+		...figure,
+		take: (value) => {
+			figure.take(value);
+			form.renderPreview();
+		},
+	});
 
 const sum = (label: string, value: number): Child =>
 	$("span", { class: "sum" }, [label, " ", $("b", {}, [amount(value)])]);
@@ -72,18 +57,16 @@ export function buyIn(form: Prizes): Child {
 		),
 		isSubtractive && [
 			number(form, "subtractive_rake", {
+				...limits.subtractiveRake,
 				name: "subtractive_rake",
-				min: 0,
-				max: 100,
 				value: tournament.subtractiveRake,
 				take: (value) => {
 					tournament.subtractiveRake = value;
 				},
 			}),
 			number(form, "gpp_coverage", {
+				...limits.gppCoverage,
 				name: "gpp_coverage",
-				min: 0,
-				max: 100,
 				value: tournament.gppCoverage ?? 100,
 				take: (value) => {
 					tournament.gppCoverage = value;
@@ -282,6 +265,8 @@ function shares(form: Prizes, tournament: Draft): Child {
 		type === "jackpot" &&
 		number(form, "jackpot_limit", {
 			name: "jackpot_limit",
+			min: 1,
+			max: 100,
 			value: tournament.jackpotLimit,
 			take: (value) => form.setJackpotLimit(value),
 		})
@@ -344,8 +329,8 @@ export function prizePool(form: Prizes): Child {
 				form,
 				prizePoolType === "freeroll" ? "freerollPrize" : "guaranteed",
 				{
+					...limits.guaranteedPrizePoolAmount,
 					name: "guaranteed_prize_pool_amount",
-					min: 0,
 					value: tournament.guaranteedPrizePoolAmount,
 					take: (value) => {
 						tournament.guaranteedPrizePoolAmount = value;

@@ -37,7 +37,7 @@ export function jackpotLimits(prizes: JackpotPrize[]): Record<string, number> {
 	prizes.sort((a, b) => a.count - b.count);
 	return Object.fromEntries(
 		prizes
-			.filter(({ count, percentage }) => count && percentage)
+			.filter(({ count, percentage }) => count > 0 && percentage > 0)
 			.map(({ count, percentage }) => [count, round(percentage / 100, 2)]),
 	);
 }

@@ -1,6 +1,7 @@
 import { largestBench } from "../../../../../kelvane-rules";
 import type { Tournament } from "../../../models/tournament";
 import type { UserCreatedType } from "../form";
+import type { Limits } from "../number-field";
 import { playerCount, type Squad } from "./squad";
 
 /** The figures that people set, in the order of the form. */
@@ -19,13 +20,6 @@ export const inputs = [
 export type Input = (typeof inputs)[number];
 
 export type Figures = Squad & Pick<Tournament, Input>;
-
-export interface Limits {
-	min?: number;
-	max?: number;
-	/** The value that means "no limit". */
-	infinite?: number;
-}
 
 export function limitsOf(
 	input: Input,
@@ -52,6 +46,10 @@ export function limitsOf(
 			return { min: -1, infinite: -1 };
 	}
 }
+
+/** Whether the key check brings it within its limits: the 1 of a 12 is no mistake. */
+export const isCorrected = (input: Input): boolean =>
+	input === "maxFantasyTeams";
 
 /** The figure as its field shows it. The record reads back what is unlimited as infinite. */
 export function shown(input: Input, figures: Figures): number {

@@ -1,11 +1,11 @@
-import "../../../atoms/form-control/form-control";
 import "../../../atoms/icons/icons";
 import "../../../atoms/toggle/toggle";
 import { $, type Child } from "../../../lib/template";
 import type { Draft } from "../draft";
 import { field } from "../field";
+import { numberField } from "../number-field";
 import type { Options } from "../options/options";
-import { type Input, shown } from "./limits";
+import { type Input, isCorrected, shown } from "./limits";
 import type { Settings } from "./settings";
 
 /** The game types of the season's sport. */
@@ -42,23 +42,21 @@ export function gameType(form: Settings): Child {
 }
 
 const figure = (form: Options, tournament: Draft, input: Input): Child =>
-	field(
-		form.t(input),
-		$("kv-form-control", {
-			name: input,
-			type: "number",
-			step: 1,
-			min: form.minValue(input, tournament),
-			max: form.maxValue(input, tournament),
-			infinite: form.isInfinite(input),
-			disabled: input === "maxFantasyTeams" && form.maxFantasyTeamsDisabled,
-			renderHash: form.renderHash(tournament),
-			"[value]": shown(input, tournament),
-			"(valueChanged)": ({ value }) => form.setFigure(input, Number(value)),
-			"(keyup)": (event) => void form.debouncedValidation(event, input),
-		}),
-		{ hint: form.t(`hint_settings_${input}`), key: input },
-	);
+	numberField(form.t, form.t(input), {
+		name: input,
+		key: input,
+		hint: form.t(`hint_settings_${input}`),
+		step: 1,
+		min: form.minValue(input, tournament),
+		max: form.maxValue(input, tournament),
+		infinite: form.isInfinite(input),
+		isCorrected: isCorrected(input),
+		disabled: input === "maxFantasyTeams" && form.maxFantasyTeamsDisabled,
+		renderHash: form.renderHash(tournament),
+		value: shown(input, tournament),
+		take: (value) => form.setFigure(input, value),
+		"(keyup)": (event) => void form.debouncedValidation(event, input),
+	});
 
 /** The numeric settings, four to a row. */
 export function settings(form: Options): Child {

@@ -1,6 +1,7 @@
 import { Form } from "../form";
+import type { Limits } from "../number-field";
 import { teamsIn } from "../restore";
-import { type Input, inputs, type Limits, limitsOf, settle } from "./limits";
+import { type Input, inputs, limitsOf, settle } from "./limits";
 import {
 	budgetFor,
 	changeGameType,
