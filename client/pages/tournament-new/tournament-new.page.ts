@@ -26,15 +26,11 @@ const routes: Partial<Record<Kind, string>> = {
 export class TournamentNewPage extends KeepingPage {
 	declare context: string | undefined;
 
-	sport: string | undefined;
+	/** What the form begins with. It has to know from the start: it chooses a season by it. */
+	readonly sport = "cricket";
 
 	get kind(): Kind {
 		return isKind(this.context) ? this.context : "fantasy";
-	}
-
-	override attached() {
-		this.sport = "cricket";
-		super.attached();
 	}
 }
 
