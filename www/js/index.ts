@@ -26,6 +26,9 @@ const page = globalThis as unknown as {
 };
 const { config, phoneShell } = page;
 
+/** Addresses that name no page but the one that the app starts with. */
+const STARTS = ["", "/", "/login", "/auth/login", "/tournaments"];
+
 config.isMoney = false;
 config.isDepositCashoutDisabled = () => true;
 
@@ -36,7 +39,9 @@ if (phoneShell) {
 		router(address.replace("/#!", ""), ...rest);
 
 	config.front = config.token ? "/tournaments" : "/login";
-	router(`#!${config.front}`);
+	// What a link has opened stays, and so does the page on which somebody has just signed in.
+	if (STARTS.includes(location.hash.replace("#!", "")))
+		router(`#!${config.front}`);
 
 	// Shells load the package as files, or under an address of their own.
 	const { host, pathname, protocol } = location;

@@ -42,11 +42,22 @@ test.each([
 		["/terms", "/tournaments"],
 		["/tournaments", "terms", "/tournaments"],
 	],
-	["/auth/login", ["/tournaments", "/about"], ["/tournaments", "/about"]],
+	["/auth/login", ["/terms"], ["login", "terms"]],
 	["/nothing/known", ["/tournaments", "/about"], ["/tournaments", "/about"]],
+	["/tournaments", ["/nothing/known"], ["/tournaments", undefined]],
 ])("from %s through %j the way back is %j", async (start, paths, names) => {
 	await walk(start, ...paths);
 	expect(way()).toEqual(names);
+});
+
+test("who has signed in doesn't go back to the log-in page", async () => {
+	const header = await walk("/auth/login");
+	const token = `.${btoa(JSON.stringify({ id: 1 }))}.`;
+	header.kvwConfig.token = token;
+	navigate("/tournaments");
+	navigate("/about");
+	expect(way()).toEqual(["/tournaments", "/about"]);
+	delete header.kvwConfig.token;
 });
 
 test("Back closes the menu, and a bar that is gone hears no more", async () => {
@@ -89,9 +100,16 @@ test("the arrow goes the browser's way back, and the bar follows both", async ()
 		await arrive(path, { isReturn: true });
 		expect(way()).toEqual(["/tournaments", "/blog"]);
 	}
-	// What leads on by itself is no step.
+	// What leads on by itself is no step, whether its address has a name or not.
 	await arrive("/about", { isReplacing: true });
 	expect(way()).toEqual(["/tournaments", "/about"]);
+	await arrive("/edit/5/7", {});
+	await arrive("/participate/5/edit/7", { isReplacing: true });
+	await arrive("/participate/5/edit/8", { samePage: true });
+	expect(way()).toEqual(["/tournaments", "/about", "edit-team"]);
+	await arrive("/dashboard/5/7", { isReplacing: true });
+	expect(way()).toEqual(["/tournaments", "/about", "/dashboard"]);
+	await arrive("/about", { isReturn: true });
 	await arrive("/tournaments", { isReturn: true });
 	expect(way()).toEqual(["/tournaments"]);
 	expect(button()?.className).toContain("logo");

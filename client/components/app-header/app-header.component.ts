@@ -36,6 +36,7 @@ import { current, logout, subscribe } from "../../services/auth.service";
 import { setSecureStorageValue } from "../../services/secure-storage";
 import urlRouter from "../../services/url-router";
 import template from "./template";
+import { wayBack } from "./way-back";
 
 interface Count {
 	count: number;
@@ -93,23 +94,15 @@ export class AppHeader extends ComponentElement {
 		this.reload();
 	}
 
-	/** Keeps the way back as the browser's history has it. What no page has is no part of it. */
 	readonly #follow = (request: BusMessages["route:changed"][0]) => {
-		const { isReplacing, isReturn, path } = request;
-		const { stack } = ROUTER;
+		const { isReplacing, path, samePage } = request;
 		const found = ROUTER.routeFor(path);
-		const isAt = (index: number) => stack.at(index)?.name === found?.name;
-		if (found) {
-			// Nobody goes back to the log-in page.
-			const isStart = !stack.length || stack[0]?.name === "login";
-			const isBack = isReturn && isAt(-2);
-			if (isStart || (isReturn && !isBack && !isAt(-1))) ROUTER.root(found);
-			else {
-				if (isBack || isReplacing) ROUTER.pop();
-				// A page that has only changed its parameters stays where it is.
-				if (isAt(-1)) ROUTER.pop();
-				ROUTER.push(found);
-			}
+		// What has no name goes by that of the address which led to it.
+		if (found || !(isReplacing || samePage)) {
+			const { stack } = ROUTER;
+			// Who has signed in doesn't go back to the log-in page.
+			const way = stack[0]?.name === "login" && this.current ? [] : stack;
+			ROUTER.stack = wayBack(way, found ?? { path, modals: [] }, request);
 		}
 		this.render();
 	};
@@ -194,7 +187,7 @@ export class AppHeader extends ComponentElement {
 	}
 
 	get currentRouteName(): string {
-		const route = ROUTER.current ?? ROUTER.stack.at(-1);
+		const route = ROUTER.current ?? ROUTER.stack.findLast(({ name }) => name);
 		return (route?.name ?? "default").replace(/^\//, "");
 	}
 
