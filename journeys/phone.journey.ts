@@ -1,7 +1,8 @@
 import type { Page } from "@playwright/test";
+import { creation } from "./support/creation";
 import { phone } from "./support/devices";
 import { expect, test } from "./support/journey";
-import { logIn, logInHere } from "./support/people";
+import { logIn, logInHere, useSession } from "./support/people";
 
 test.use(phone);
 
@@ -84,6 +85,43 @@ test("in the app's package, which has no root, the page finds its files beside i
 	const icon = page.getByRole("button", { name: "Menu" }).locator("kv-icon");
 	await expect(icon.locator("svg").first()).toBeAttached();
 	expect(strays).toEqual([]);
+});
+
+test("an invitation that is sent from the app leads to the website", async ({
+	page,
+	context,
+	control,
+	openAs,
+	stage,
+}) => {
+	// Two people visit the heaviest pages.
+	test.slow();
+	const app = stage.site.replace("localhost", "app.localhost");
+	await context.route(`${app}/**`, (route, request) =>
+		route.continue({ url: request.url().replace(app, stage.site) }),
+	);
+	await context.route("**/assets/phone-shell.js", (route) =>
+		route.fulfill({
+			contentType: "text/javascript",
+			body: "globalThis.phoneShell = {};",
+		}),
+	);
+	await useSession(context, app, await control.signIn("marcus@example.com"));
+	await page.goto(`${app}/phone.html#!/create-tournament/fantasy`);
+	const { form, matches, submit, chooseSport } = creation(page);
+	await chooseSport("Football");
+	await matches.first().tap();
+	await form.getByText("Friends with the link").tap();
+	await submit.tap();
+	const link = page.locator("kv-token kv-clipboard");
+	await expect(link).toContainText("/challenge/");
+
+	const anna = await openAs("anna@example.com");
+	await anna.goto(await link.innerText());
+	await anna.locator("kv-team-creation-actions .autocomplete").click();
+	await anna.locator(".finish_step.active").click();
+	await anna.locator("kv-prompt").getByText("Yes").click();
+	await expect(anna).toHaveURL(/\/dashboard\/\d+\/\d+/);
 });
 
 test("the bars follow the session, in every tab", async ({

@@ -23,7 +23,7 @@ const FOR_EVER = "public, max-age=31536000, immutable";
  * @param {string} options.folder the built site
  * @param {number} [options.port] a free one by default
  * @param {number} options.services port of the local services: a site that was built with the default
- *     settings is led to them
+ *     settings is led to them, and to itself
  * @param {(html: string) => string} [options.page] changes a host page on its way out
  * @param {import("node:http").RequestListener} [options.first] may answer a request by itself
  */
@@ -48,6 +48,11 @@ export const serveSite = async ({
 		},
 	});
 
+	const url = () => {
+		const address = server.address();
+		return `http://localhost:${typeof address === "object" ? address?.port : port}`;
+	};
+
 	/** @param {import("node:http").ServerResponse} response @param {string} name @param {number} status */
 	const send = (response, name, status) => {
 		const file = join(folder, name);
@@ -57,10 +62,10 @@ export const serveSite = async ({
 			"Cache-Control": "no-cache",
 		});
 		if (!isBuilt) return response.end("The site is not built yet.");
-		const html = readFileSync(file, "utf8").replaceAll(
-			`localhost:${defaults().SERVICES_PORT}`,
-			`localhost:${services}`,
-		);
+		const { SERVICES_PORT, SITE_PORT } = defaults();
+		const html = readFileSync(file, "utf8")
+			.replaceAll(`localhost:${SERVICES_PORT}`, `localhost:${services}`)
+			.replaceAll(`http://localhost:${SITE_PORT}`, url());
 		return response.end(page(html));
 	};
 
@@ -90,9 +95,8 @@ export const serveSite = async ({
 		server.once("error", reject);
 		server.listen(port, "localhost", () => resolve(undefined));
 	});
-	const address = server.address();
 	return {
-		url: `http://localhost:${typeof address === "object" ? address?.port : port}`,
+		url: url(),
 		close() {
 			server.close();
 			server.closeAllConnections();

@@ -149,15 +149,15 @@ function create(call: Call): object {
 	if (!isOfficial && buyIn && !afford(world, call.payer(), buyIn + rake))
 		refuse("user.cant_afford");
 
+	// Friends come by their link: from the phone app, which is another brand's here, to the website.
+	const brands = fields.$private ? undefined : [whiteLabel.id];
 	const collection = collectionOf(world, chosen);
 	const store = (more: Partial<Tournament>) => {
 		const tournament = game.tournaments.add({
 			...tournamentWith(collection, { ...fields, ...more }),
 			userId: isOfficial ? null : user.id,
 			whiteLabelId: whiteLabel.id,
-			$whiteLabelIds: user.isSuperAdmin
-				? connections.map(Number)
-				: [whiteLabel.id],
+			$whiteLabelIds: user.isSuperAdmin ? connections.map(Number) : brands,
 		});
 		const { id } = tournament;
 		for (const { fromGameweek, toGameweek } of form.wildcardsAttributes ?? [])

@@ -1,4 +1,5 @@
 import { Modal } from "../../../kvw/source/atoms/modal/modal";
+import { withModule } from "../../../kvw/source/atoms/module-loader/module-loader";
 import {
 	Attribute,
 	Component,
@@ -6,8 +7,10 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
+import { e } from "../../../kvw/source/lib/e";
 import { upperFirst } from "../../../kvw/source/lib/util";
 import emitter from "../../../kvw/source/services/emitter";
+import { modal } from "../../../kvw/source/services/overlays/modal";
 import notify from "../../../kvw/source/services/overlays/notify";
 import { isPhone } from "../../../kvw/source/services/page/phone-shell";
 import { localStore } from "../../../kvw/source/services/page/storage";
@@ -30,6 +33,9 @@ import {
 	signInAt,
 } from "../../services/social.service";
 import template from "./template";
+
+/** The editors' page of terms. */
+const TERMS = "terms-conditions";
 
 /** A registration as it is being typed. */
 export interface Registration {
@@ -224,6 +230,15 @@ export class Login extends ComponentElement {
 	#accept(missing: string) {
 		if (this.error === missing) this.error = "";
 		this.render();
+	}
+
+	/** The phone app has no second window: there the terms lie above the form, which keeps what is typed. */
+	showTerms(event: Event) {
+		if (!isPhone()) return;
+		event.preventDefault();
+		const text = e("kv-cms-page", { slug: TERMS, locale: this.kvwConfig.lang });
+		const load = () => import("../cms-page/cms-page.component");
+		modal(withModule(text, load), { label: this.t("terms") });
 	}
 
 	#check(field: Field, value: string) {

@@ -48,9 +48,15 @@ export default (login: Login) => {
 						[t("terms_of_use")],
 					),
 					// Beside the toggle: whoever reads them has not accepted them.
-					$("kv-link", { href: login.link("terms"), target: "_blank" }, [
-						t("terms"),
-					]),
+					$(
+						"kv-link",
+						{
+							href: login.link("terms"),
+							target: "_blank",
+							"(click)": (event) => login.showTerms(event),
+						},
+						[t("terms")],
+					),
 				]),
 				$(
 					"kv-toggle",

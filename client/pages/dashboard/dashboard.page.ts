@@ -9,6 +9,7 @@ import { FantasyTeam } from "../../../kvw/source/models/fantasy-team";
 import { Tournament } from "../../../kvw/source/models/tournament";
 import "../../../kvw/source/organisms/dashboard/dashboard";
 import { segment } from "../../../kvw/source/services/network/request";
+import { currentRoute } from "../../../kvw/source/services/router";
 import {
 	type Translate,
 	Translation,
@@ -86,9 +87,11 @@ export class DashboardPage extends ComponentElement {
 	}
 
 	share({ header, url }: { header: string; url: string }) {
-		const { tournament } = this;
+		const { kvwConfig, tournament } = this;
+		// The website's addresses have no mark, as the phone's have.
+		const { path } = currentRoute(url);
 		if (tournament)
-			share({ url: this.kvwConfig.baseUrl + url, tournament, header });
+			share({ url: kvwConfig.baseUrl + path, tournament, header });
 	}
 }
 

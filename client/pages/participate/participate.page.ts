@@ -137,6 +137,8 @@ export class ParticipatePage extends ComponentElement {
 	/** Leads whoever can't afford the entry to the cashier. */
 	async helpOn({ error }: { error?: unknown }) {
 		if (failureKey(error) !== "bet.user.cant_afford") return;
+		// The builder has said that the money is short.
+		if (this.kvwConfig.isDepositCashoutDisabled()) return;
 		try {
 			await prompt(this.t("goto-cashier"), {
 				type: "yesno",

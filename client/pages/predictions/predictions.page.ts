@@ -14,6 +14,7 @@ import type { PredictionGames } from "../../../kvw/source/organisms/prediction-g
 import { failureKey } from "../../../kvw/source/services/network/failure";
 import { segment } from "../../../kvw/source/services/network/request";
 import { prompt } from "../../../kvw/source/services/overlays/modal";
+import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
 import { tabStore } from "../../../kvw/source/services/page/storage";
 import {
 	type Translate,
@@ -129,6 +130,10 @@ export class PredictionsPage extends ComponentElement {
 	/** Leads on whoever can't afford the entry. */
 	async toCashier({ error }: { error: unknown }): Promise<void> {
 		if (failureKey(error) !== "bet.user.cant_afford") return;
+		if (this.kvwConfig.isDepositCashoutDisabled()) {
+			await notifyFailure(error);
+			return;
+		}
 		try {
 			await prompt(this.t("goto-cashier"), {
 				type: "yesno",

@@ -6,6 +6,7 @@ import type { CreateTournament } from "../../../kvw/source/organisms/create-tour
 import emitter from "../../../kvw/source/services/emitter";
 import { failureKey } from "../../../kvw/source/services/network/failure";
 import { prompt } from "../../../kvw/source/services/overlays/modal";
+import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
 import type { Translate } from "../../../kvw/source/services/texts/translation";
 import { current, stayAsGuest, subscribe } from "../../services/auth.service";
 import { ensureUser } from "../../services/login.service";
@@ -65,6 +66,10 @@ export abstract class CreationPage extends ComponentElement {
 	/** The form speaks of all other failures. */
 	async offerDeposit({ err, financial = "", total }: Refused) {
 		if (failureKey(err) !== "user.cant_afford") return;
+		if (this.kvwConfig.isDepositCashoutDisabled()) {
+			await notifyFailure({ message: "bet.user.cant_afford" });
+			return;
+		}
 		try {
 			const { accounts } = await Account.load("my", { $reload: true });
 			const balance = Number(accounts?.[0]?.balance) || 0;

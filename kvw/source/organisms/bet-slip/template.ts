@@ -143,15 +143,16 @@ const messages = (view: BetSlip): Child => {
 				[
 					t("error", { value: amount(view, view.balance) }),
 					" ",
-					$(
-						"button",
-						{
-							class: "plain deposit",
-							type: "button",
-							"(click)": () => emitter.emit("financial:deposit"),
-						},
-						[t("new_deposit")],
-					),
+					!view.kvwConfig.isDepositCashoutDisabled?.() &&
+						$(
+							"button",
+							{
+								class: "plain deposit",
+								type: "button",
+								"(click)": () => emitter.emit("financial:deposit"),
+							},
+							[t("new_deposit")],
+						),
 				],
 				"wrong",
 			),
