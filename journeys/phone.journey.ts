@@ -94,8 +94,6 @@ test("an invitation that is sent from the app leads to the website", async ({
 	openAs,
 	stage,
 }) => {
-	// Two people visit the heaviest pages.
-	test.slow();
 	const app = stage.site.replace("localhost", "app.localhost");
 	await context.route(`${app}/**`, (route, request) =>
 		route.continue({ url: request.url().replace(app, stage.site) }),

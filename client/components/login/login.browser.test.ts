@@ -176,6 +176,27 @@ test("a registration shows each fault at its field, and needs both consents", as
 	await expectAccessible(login);
 });
 
+test("in the phone app the terms lie above the form, which keeps what was typed", async () => {
+	globalThis.phoneShell = {};
+	onTestFinished(() => {
+		globalThis.phoneShell = undefined;
+	});
+	const login = await place<Login>(registration);
+	await type(login, { email: "anna@example.com" });
+	const link = login.querySelector(".login-terms kv-link")?.shadowRoot;
+	const press = new MouseEvent("click", {
+		bubbles: true,
+		cancelable: true,
+		composed: true,
+	});
+	link?.querySelector("a")?.dispatchEvent(press);
+	expect(press.defaultPrevented).toBe(true);
+	const terms = document.querySelector("kv-modal > kv-cms-page");
+	expect(terms?.getAttribute("slug")).toBe("terms-conditions");
+	terms?.parentElement?.remove();
+	expect(input(login, "email").value).toBe("anna@example.com");
+});
+
 test("a registration goes without the blanks of pasted texts, and ends the campaign", async () => {
 	const login = await place<Login>(registration);
 	localStorage.setItem("campaignId", "15");

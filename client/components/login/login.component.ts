@@ -236,9 +236,11 @@ export class Login extends ComponentElement {
 	showTerms(event: Event) {
 		if (!isPhone()) return;
 		event.preventDefault();
-		const text = e("kv-cms-page", { slug: TERMS, locale: this.kvwConfig.lang });
+		const { lang: locale } = this.kvwConfig;
+		const text = e("kv-cms-page", { slug: TERMS, locale, class: "in-dialog" });
 		const load = () => import("../cms-page/cms-page.component");
-		modal(withModule(text, load), { label: this.t("terms") });
+		const header = this.t("@header.routes.terms");
+		modal(withModule(text, load), { header });
 	}
 
 	#check(field: Field, value: string) {

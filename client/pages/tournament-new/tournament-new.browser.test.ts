@@ -1,11 +1,12 @@
 import "../../../kvw/source/lib/model/testing";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { server } from "../../../kvw/source/lib/model/testing";
-import { frames } from "../../../kvw/source/lib/testing";
+import { frames, useTexts } from "../../../kvw/source/lib/testing";
 import "../../../kvw/source/models";
 import { Tournament } from "../../../kvw/source/models/tournament";
 import { config } from "../../../kvw/source/services/config";
 import emitter from "../../../kvw/source/services/emitter";
+import bet from "../../../sandbox/texts/en/bet.json";
 import "../../navigation";
 import urlRouter from "../../services/url-router";
 import pickemNewPage, {
@@ -121,6 +122,7 @@ test("an operator's last form is offered again, by forms of the same kind alone"
 
 test("whoever can't afford a tournament is told what is missing, and can pay it in", async () => {
 	signIn("user");
+	config.isDepositCashoutDisabled = () => false;
 	const page = await show(tournamentNewPage);
 	server.reply = ({ url }) =>
 		url.includes("/accounts") ? { accounts: [{ id: 1, balance: "4.5" }] } : {};
@@ -137,5 +139,12 @@ test("whoever can't afford a tournament is told what is missing, and can pay it 
 	expect(ask).toHaveBeenCalledWith("cant_afford", { value: "₹7.50" });
 	document.querySelector("kv-prompt")?.submit();
 	await offered;
+	expect(asked).toHaveLength(1);
+
+	config.isDepositCashoutDisabled = () => true;
+	await useTexts({ bet });
+	await offer("user.cant_afford");
+	const toast = document.querySelector("kv-notification");
+	expect(toast?.textContent).toBe(bet.user.cant_afford);
 	expect(asked).toHaveLength(1);
 });

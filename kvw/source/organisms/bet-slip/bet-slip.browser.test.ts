@@ -1,5 +1,12 @@
 import "../../lib/model/testing";
-import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import {
+	beforeAll,
+	beforeEach,
+	expect,
+	onTestFinished,
+	test,
+	vi,
+} from "vitest";
 import { page } from "vitest/browser";
 import texts from "../../../../sandbox/texts/en/bet_slips.json";
 import currency from "../../../../sandbox/texts/en/currency.json";
@@ -118,7 +125,7 @@ test("a slip is placed once, at the prices that were confirmed, and then gone", 
 });
 
 test("who can't afford it sees his balance and a way to deposit; the present prices count again", async () => {
-	const { press, slip, text } = await show([4.5], 12);
+	const { press, slip, text, view } = await show([4.5], 12);
 	await press(".place");
 	if (slip.bets[0]?.odds) slip.bets[0].odds.odds = 4.2;
 	server.reply = ({ method }) =>
@@ -137,6 +144,16 @@ test("who can't afford it sees his balance and a way to deposit; the present pri
 	expect(heard).toHaveBeenCalledOnce();
 	await press(".deposit");
 	expect(heard).toHaveBeenCalledTimes(2);
+
+	// In the phone app nobody pays in.
+	Object.assign(config, { isDepositCashoutDisabled: () => true });
+	onTestFinished(() => {
+		Object.assign(config, { isDepositCashoutDisabled: undefined });
+	});
+	view.render();
+	await frames();
+	expect(text(".message")).toContain("₹0.00");
+	expect(text(".deposit")).toBeUndefined();
 });
 
 test("without an answer the slip stays as it was confirmed, and says that it may be placed", async () => {
