@@ -277,7 +277,7 @@ export class PredictionGames extends ForecastBuilder {
 		if (!target) return;
 		const title = this.#step === "quarterfinal" ? "groupstage" : this.#step;
 		const head = this.shadowRoot?.querySelector(`.js-${title}`);
-		target.style.scrollMarginTop = `calc(var(--window-top-reserved, 0px) + ${head?.clientHeight ?? 0}px)`;
+		target.style.scrollMarginTop = `${head?.clientHeight ?? 0}px`;
 		target.scrollIntoView();
 	}
 
