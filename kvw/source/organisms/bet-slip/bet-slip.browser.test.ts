@@ -440,6 +440,13 @@ test("on phones it is a bar, which opens a sheet over the page", async () => {
 	expect(find(".place")).toBeTruthy();
 	expect(document.body.style.position).toBe("fixed");
 	await expectAccessible(view);
+	// Above an open keyboard the button makes room for what is typed.
+	await page.viewport(360, 330);
+	const stake = find("kv-form-control");
+	stake?.scrollIntoView({ block: "end" });
+	await frames();
+	const { bottom = 0 } = stake?.getBoundingClientRect() ?? {};
+	expect(find(".place")?.getBoundingClientRect().top).toBeGreaterThan(bottom);
 	await press(".head");
 	expect(document.body.style.position).toBe("");
 });
