@@ -109,6 +109,10 @@ test("an invitation that is sent from the app leads to the website", async ({
 	const { form, matches, submit, chooseSport } = creation(page);
 	await chooseSport("Football");
 	await matches.first().tap();
+	// The list of the form's parts stays in sight, below the top bar.
+	const bar = await page.locator("kv-app-header header").boundingBox();
+	const parts = await form.locator(".sections").boundingBox();
+	expect(parts?.y).toBe(bar?.height);
 	await form.getByText("Friends with the link").tap();
 	await submit.tap();
 	const link = page.locator("kv-token kv-clipboard");

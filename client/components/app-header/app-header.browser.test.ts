@@ -110,6 +110,10 @@ test("the arrow goes the browser's way back, and the bar follows both", async ()
 	await arrive("/dashboard/5/7", { isReplacing: true });
 	expect(way()).toEqual(["/tournaments", "/about", "/dashboard"]);
 	await arrive("/about", { isReturn: true });
+	await arrive("/participate/5/new/e30=", {});
+	await arrive("/participate/5/new/abc", { samePage: true });
+	expect(way()).toEqual(["/tournaments", "/about", "participate-token"]);
+	await arrive("/about", { isReturn: true });
 	await arrive("/tournaments", { isReturn: true });
 	expect(way()).toEqual(["/tournaments"]);
 	expect(button()?.className).toContain("logo");

@@ -441,7 +441,7 @@ test("on phones it is a bar, which opens a sheet over the page", async () => {
 	expect(document.body.style.position).toBe("fixed");
 	await expectAccessible(view);
 	// Above an open keyboard the button makes room for what is typed.
-	await page.viewport(360, 330);
+	await page.viewport(320, 256);
 	const stake = find("kv-form-control");
 	stake?.scrollIntoView({ block: "end" });
 	await frames();
