@@ -282,8 +282,10 @@ async function detachPush(): Promise<void> {
 	if (push.isSupported()) await push.detachDevice();
 }
 
-/** Signs out, in all tabs, and loads the page afresh. */
-export async function logout(redirect = "/tournaments"): Promise<void> {
+/** Signs out, in all tabs, and loads the page afresh. In the phone app the log-in comes next. */
+export async function logout(
+	redirect = isPhone() ? "/login" : "/tournaments",
+): Promise<void> {
 	if (isLeaving) return;
 	isLeaving = true;
 	emitter.emit("user:logout");

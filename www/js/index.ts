@@ -27,7 +27,7 @@ const page = globalThis as unknown as {
 const { config, phoneShell } = page;
 
 /** Addresses that name no page but the one that the app starts with. */
-const STARTS = ["", "/", "/login", "/auth/login", "/tournaments"];
+const STARTS = ["", "/", "/login", "/auth/login"];
 
 config.isMoney = false;
 config.isDepositCashoutDisabled = () => true;
