@@ -49,6 +49,21 @@ export function holdStill(element: HTMLElement): () => void {
 /** Longer than the two presses of a double click are apart. */
 const DOUBLE_CLICK = 500;
 
+/** The page or the dialog that an element is part of. */
+const screenOf = (element: Element): Element | undefined =>
+	[element, ...placesOf(element)].findLast(({ shadowRoot }) => shadowRoot);
+
+const rest = (screen?: Element) =>
+	screen?.animate({ pointerEvents: ["none", "none"] }, DOUBLE_CLICK);
+
+/**
+ * Lets an element's screen take no pointer for a moment: what a button there does has changed, and the
+ * second half of a double click doesn't mean that.
+ */
+export const restPointer = (element: Element): void => {
+	rest(screenOf(element));
+};
+
 /** Where people read on when what they have pressed is gone: at its row, or where the list begins. */
 const PLACES = "kv-table > *, kv-table";
 
@@ -69,11 +84,9 @@ export function keepPlace(element: Element): () => void {
 	const around = focused ? placesOf(focused) : [];
 	const places = around.filter((place) => place.matches(PLACES));
 	const isLost = () => document.activeElement === document.body;
-	const screen = [element, ...placesOf(element)].findLast(
-		({ shadowRoot }) => shadowRoot,
-	);
+	const screen = screenOf(element);
 	return () => {
-		screen?.animate({ pointerEvents: ["none", "none"] }, DOUBLE_CLICK);
+		rest(screen);
 		if (isLost()) focused?.focus({ preventScroll: true });
 		const place = places.find(({ isConnected }) => isConnected);
 		if (!isLost() || !(place instanceof HTMLElement)) return;

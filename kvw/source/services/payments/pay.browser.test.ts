@@ -2,15 +2,20 @@ import "../../lib/model/testing";
 import { beforeEach, expect, test, vi } from "vitest";
 import { Component, ComponentElement, Template } from "../../lib/component";
 import { server } from "../../lib/model/testing";
-import { place } from "../../lib/testing";
+import { $ } from "../../lib/template";
+import { place, quickHand } from "../../lib/testing";
 import { BetSlip } from "../../models/betting";
 import { RecentList } from "../page/recent-list";
 import { notice, pay, type Till } from "./pay";
 
 @Component("kv")
-@Template((counter: TestCounter) => [notice(counter)])
+@Template((counter: TestCounter) => [
+	$("button", { "(click)": () => counter.onPress() }, ["Pay"]),
+	notice(counter),
+])
 class TestCounter extends ComponentElement implements Till {
 	notice: string | undefined;
+	onPress: () => unknown = () => {};
 }
 
 const words = {
@@ -66,6 +71,23 @@ test("an attempt tells beside the button what it has led to, and the next one ta
 	expect((await bet(till, 30)).is).toBe("refused");
 	await expectNotice(till, "No money.");
 	expect(toasts()).toEqual([]);
+});
+
+test("a double press that finds out what was paid doesn't pay anew", async () => {
+	const till = await place<TestCounter>("<kv-test-counter></kv-test-counter>");
+	server.reply = lost;
+	await bet(till, 15);
+	const hand = quickHand(
+		till.shadowRoot?.querySelector("button") as HTMLElement,
+	);
+	server.reply = stored(15);
+	await bet(till, 25);
+	till.onPress = vi.fn();
+	hand.press();
+	expect(till.onPress).not.toHaveBeenCalled();
+	hand.wait();
+	hand.press();
+	expect(till.onPress).toHaveBeenCalledOnce();
 });
 
 test("whoever has left hears it from a toast", async () => {

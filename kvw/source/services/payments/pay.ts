@@ -1,6 +1,7 @@
 import type { ComponentElement } from "../../lib/component/element";
 import { intentionOf } from "../../lib/model";
 import { $, type Child } from "../../lib/template";
+import { restPointer } from "../overlays/focus";
 import { A_WHILE, failureText, notify } from "../overlays/notify";
 import { type IsWanted, type Outcome, send } from "./send";
 
@@ -77,6 +78,8 @@ export async function tell<A extends object>(
 ): Promise<void> {
 	const text = await wordsFor(outcome, words, hasLeft());
 	if (!text) return;
+	// So far a press has found out. The next one pays, and people should have read that.
+	if (outcome.is === "other" || outcome.is === "either") restPointer(till);
 	if ("notice" in till && !hasLeft()) {
 		till.notice = text;
 		// Wherever it stands, it comes into sight.
