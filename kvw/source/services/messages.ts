@@ -1,4 +1,5 @@
 import type { Answer } from "../lib/model";
+import type { BetSlip } from "../models/bet-slip";
 import type { Book } from "../models/book";
 import type { FantasyTeam } from "../models/fantasy-team";
 import type { RealMatch } from "../models/real-match";
@@ -70,6 +71,7 @@ declare global {
 		];
 		scrollToTop: [reason?: string];
 		"show:transactions": [];
+		"slip:enter": [{ slip: BetSlip | undefined }];
 		"socket:reload": [reason?: { timeout: true }];
 		"socket:return": [];
 		sportMyGamesChanged: [sport: string];

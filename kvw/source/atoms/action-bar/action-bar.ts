@@ -5,11 +5,8 @@ import {
 	Template,
 } from "../../lib/component";
 import { $ } from "../../lib/template";
+import { takeWindowEnd } from "../../services/page/window-end";
 import css from "./style.css?inline";
-
-/** What the bar takes at the window's end, which toasts leave free, and whatever is scrolled to. */
-const TAKEN =
-	"calc(var(--action-bar-height) + var(--window-bottom-reserved, env(safe-area-inset-bottom)))";
 
 /**
  * The bar at the bottom of a narrow screen: on the left what is left or owed, on the right the one
@@ -29,9 +26,7 @@ const TAKEN =
 ])
 export class ActionBar extends ComponentElement {
 	override attached() {
-		const { style } = document.documentElement;
-		style.setProperty("--notification-bottom", TAKEN);
-		this.whileAttached(() => style.removeProperty("--notification-bottom"));
+		this.whileAttached(takeWindowEnd());
 	}
 }
 

@@ -33,7 +33,6 @@ export default (dropdown: Dropdown) => {
 						class: "inner",
 						role: isLayer ? "dialog" : "group",
 						tabindex: -1,
-						"aria-modal": isLayer ? "true" : undefined,
 						"aria-label": heading,
 					},
 					[

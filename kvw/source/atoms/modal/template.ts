@@ -23,7 +23,6 @@ export default (modal: Modal) => {
 					],
 					role: "dialog",
 					tabindex: -1,
-					"aria-modal": "true",
 					"aria-label": header ?? modal.label,
 				},
 				[

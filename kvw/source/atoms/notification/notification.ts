@@ -5,6 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { announce } from "../../services/page/announce";
 import "../icons/icons";
 import template from "./template";
 
@@ -49,8 +50,8 @@ export class Notification extends ComponentElement {
 	}
 
 	override attached() {
-		// What is said once has to be heard: failures at once, all else when there is a pause.
-		this.role = this.level === "danger" ? "alert" : "status";
+		// Some screen readers skip an element that comes with its text, whatever its role.
+		announce(this.textContent, this.level === "danger");
 		this.linksStyle();
 		if (!this.timeout) return;
 		const timer = setTimeout(() => this.hide(), this.timeout);

@@ -11,6 +11,7 @@ import type { Odds } from "../../models/odds";
 import { RealMatch } from "../../models/real-match";
 import { RealPlayer } from "../../models/real-player";
 import type { Season } from "../../models/season";
+import { announce } from "../../services/page/announce";
 import { discard } from "../../services/shared-slip";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
@@ -94,6 +95,8 @@ export class Books extends ComponentElement {
 			this.toggleOdds(odds);
 			this.selected.set(String(book.id), odds);
 		}
+		// It comes into the page elsewhere.
+		if (!this.slip?.bets.length) announce(this.t("on_slip"));
 		this.#fillSlip(book);
 		this.emit("slipChanged", { slip: this.slip });
 		this.emit("slip:changed", { slip: this.slip });

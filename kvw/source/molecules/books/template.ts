@@ -1,6 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
+import emitter from "../../services/emitter";
 import { handicapText } from "../../services/pick-texts";
 import type { Books } from "./books";
 import { card } from "./card";
@@ -8,10 +9,29 @@ import { bySides, groupByDisplayValue, lookOf } from "./order";
 import { price } from "./price";
 import css from "./style.css?inline";
 
-const section = (key: unknown, title: string, content: Child): VNode =>
+/** Much may stand between a price and the slip: who goes from one to the other by keyboard has a shorter way. */
+const wayToSlip = ({ slip, t }: Books): VNode =>
+	$(
+		"button",
+		{
+			class: "plain to-slip",
+			type: "button",
+			"(click)": () => emitter.emit("slip:enter", { slip }),
+		},
+		[t("to_slip")],
+	);
+
+const section = (
+	element: Books,
+	odds: readonly Odds[],
+	key: unknown,
+	title: string,
+	content: Child,
+): VNode =>
 	$("section", { key, class: "book" }, [
 		$("h4", { class: "section-title" }, [title]),
 		content,
+		odds.some((one) => element.isPicked(one)) && wayToSlip(element),
 	]);
 
 function matchLabel({ match, t }: Books, book: Book, odds: Odds): string {
@@ -37,6 +57,8 @@ function matchTitle({ t }: Books, book: Book): string {
 /** What the match itself may bring. */
 const matchBook = (element: Books, book: Book): Child =>
 	section(
+		element,
+		book.odds,
 		book.id,
 		matchTitle(element, book),
 		$(
@@ -53,6 +75,8 @@ const titleKey = ({ event, game }: Book) => `book.${game}.${event}`;
 /** Players against one another. */
 const cards = (element: Books, book: Book): Child =>
 	section(
+		element,
+		book.odds,
 		book.id,
 		element.t(titleKey(book), book),
 		$(
@@ -90,6 +114,8 @@ function lines(element: Books, book: Book): Child {
 		const shown = isToScore ? group.filter(({ over }) => over) : group;
 		const value = group[0]?.displayValue;
 		return section(
+			element,
+			shown,
 			`${book.id} ${line}`,
 			t(isToScore ? "to_score" : title, { value }),
 			$(

@@ -45,8 +45,6 @@ export class ChatMute extends ComponentElement {
 
 	onKey({ key }: KeyboardEvent) {
 		if (key === "Enter") this.mute();
-		// The dialog leaves all keys to a field.
-		if (key === "Escape") closeDialog(this);
 	}
 
 	async mute() {

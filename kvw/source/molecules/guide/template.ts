@@ -69,7 +69,6 @@ export default (guide: Guide) => {
 				class: "box",
 				role: "dialog",
 				tabindex: -1,
-				"aria-modal": "true",
 				"aria-labelledby": titleStep && "title",
 				"aria-describedby": message && "message",
 			},

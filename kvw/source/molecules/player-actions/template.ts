@@ -191,7 +191,6 @@ export default (sheet: PlayerActions) => {
 				{
 					class: { sheet: true, "show-bench": showBench },
 					role: "dialog",
-					"aria-modal": "true",
 					"aria-label": player.name,
 					tabindex: -1,
 				},

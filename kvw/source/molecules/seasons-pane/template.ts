@@ -99,7 +99,6 @@ export default (pane: SeasonsPane) => {
 				},
 				role: pane.isLayer ? "dialog" : undefined,
 				tabindex: pane.isLayer ? -1 : undefined,
-				"aria-modal": pane.isLayer ? "true" : undefined,
 				"aria-label": pane.isLayer ? t("header") : undefined,
 			},
 			[

@@ -9,9 +9,12 @@ import { Season } from "../../models/season";
 import emitter from "../../services/emitter";
 import { failureKey } from "../../services/network/failure";
 import { mustSignIn } from "../../services/network/login-token";
+import { drawStep } from "../../services/overlays/draw-step";
+import { focusedElement, hasFocus } from "../../services/overlays/focus";
 import { openLayer } from "../../services/overlays/layer";
 import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
 import screen from "../../services/page/screen";
+import { takeWindowEnd } from "../../services/page/window-end";
 import { loadMoney } from "../../services/payments/balances";
 import { pay, retract } from "../../services/payments/pay";
 import { discard } from "../../services/shared-slip";
@@ -31,6 +34,9 @@ import template from "./template";
 
 const isTooPoor = (failure: unknown) =>
 	failureKey(failure) === "bet.user.cant_afford";
+
+/** Where people go on once they may change something again. */
+const CHANGES = [".notice", ".own-stake", ".place"];
 
 /** Notices that go by themselves, and after how long. */
 const news = { error2: 5000, changes: 2000 };
@@ -100,8 +106,12 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 	/** The prices that people have seen: one that moves asks to be accepted. */
 	#accepted = new Map<Odds, number>();
 	readonly #timers: Partial<Record<keyof typeof news, number>> = {};
+	/** What had the focus when the slip was filled: the last price that was pressed. */
+	#opener: HTMLElement | null = null;
 	/** Gives the page back that lies behind the sheet. */
 	#uncover: (() => void) | undefined;
+	/** Gives back the place that the bar takes at the window's end. */
+	#freeEnd: (() => void) | undefined;
 
 	override attached() {
 		this.open = !this.startClosed;
@@ -109,6 +119,16 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		this.#begin();
 		this.#cover();
 		this.whileAttached(screen.observe(() => this.#cover()));
+		this.whileAttached(() => this.#letGoOfEnd());
+		this.listen(emitter, "slip:enter", ({ slip }) => {
+			if (slip && slip === this.slip) this.#enter();
+		});
+		// Once it is placed or empty, its host takes it away.
+		this.whileAttached(() => {
+			const isLost = document.activeElement === document.body;
+			if (isLost && !this.slip?.bets.length)
+				this.#opener?.focus({ preventScroll: true });
+		});
 	}
 
 	slipChange() {
@@ -126,6 +146,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 	/** A slip is shown that is another one, or was out of sight. */
 	#begin() {
 		const { slip } = this;
+		if (slip && !hasFocus(this)) this.#opener = focusedElement();
 		const seen = this.#accepted;
 		this.#accepted = new Map();
 		for (const { odds } of slip?.bets ?? [])
@@ -169,6 +190,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		this.slip = slip;
 		this.emit("slipChanged", { slip });
 		this.#tell("changes");
+		drawStep(this, ".remove");
 	}
 
 	#tell(name: keyof typeof news) {
@@ -238,7 +260,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 			this.acceptPrices();
 			this.selectedStep = "confirm";
 		}
-		this.render();
+		drawStep(this, ".question");
 	}
 
 	back() {
@@ -246,7 +268,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		if (this.slip) freePrices(this.slip);
 		this.notice = undefined;
 		this.selectedStep = "select";
-		this.render();
+		drawStep(this, ...CHANGES);
 	}
 
 	/** Places the slip. */
@@ -265,14 +287,14 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		if (outcome.is === "refused") await this.#takeBack(slip, outcome.failure);
 		else if (outcome.is !== "unanswered")
 			this.#finish(slip, outcome.is === "done");
-		this.render();
+		drawStep(this, ...CHANGES);
 	}
 
 	/** It isn't placed. Prices or books may be others by now. */
 	async #takeBack(slip: Slip, failure: unknown) {
 		freePrices(slip);
 		if (slip === this.slip) this.selectedStep = "select";
-		this.render();
+		drawStep(this, ...CHANGES);
 		const matches = new Set(
 			slip.bets.flatMap(({ odds }) => odds?.realMatch ?? []),
 		);
@@ -334,17 +356,35 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		this.render();
 	}
 
-	/** On phones, also when held sideways, the open slip lies over the page. */
+	#letGoOfEnd() {
+		this.#freeEnd?.();
+		this.#freeEnd = undefined;
+	}
+
+	#enter() {
+		if (!this.open) this.toggle();
+		this.render(() =>
+			this.shadowRoot?.querySelector<HTMLElement>(".slip")?.focus(),
+		);
+	}
+
+	/** On phones, also when held sideways, the slip is a bar, and lies over the page when it is open. */
 	#cover() {
-		const isPhone = screen.isMobile || screen.isLow;
-		const isSheet = this.open && this.preventBgScroll && isPhone;
+		const isBar = this.preventBgScroll && (screen.isMobile || screen.isLow);
+		if (isBar) this.#freeEnd ??= takeWindowEnd();
+		else this.#letGoOfEnd();
+		const isSheet = this.open && isBar;
 		if (isSheet === Boolean(this.#uncover)) return;
 		this.#uncover?.();
 		this.#uncover = isSheet
-			? openLayer(this, () => {
-					this.#uncover = undefined;
-					if (this.isConnected) this.toggle();
-				})
+			? openLayer(
+					this,
+					() => {
+						this.#uncover = undefined;
+						if (this.isConnected) this.toggle();
+					},
+					{ fallback: () => this.#opener },
+				)
 			: undefined;
 	}
 }

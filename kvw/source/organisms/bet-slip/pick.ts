@@ -113,6 +113,10 @@ function price(slip: BetSlip, bet: Bet): Child {
 	]);
 }
 
+/** Whom or what it is about. */
+const nameOf = (slip: BetSlip, book: Book, odds: Odds) =>
+	odds.realPlayer?.fullName ?? statement(slip, book, odds)[0];
+
 /** One pick with its price, and the way to take it back. */
 export function pick(slip: BetSlip, bet: Bet): Child {
 	const { odds } = bet;
@@ -132,7 +136,7 @@ export function pick(slip: BetSlip, bet: Bet): Child {
 					class: "plain square remove",
 					type: "button",
 					disabled: slip.isBusy,
-					"aria-label": slip.t("remove"),
+					"aria-label": `${slip.t("remove")}: ${nameOf(slip, book, odds)}`,
 					"(click)": () => slip.removePick(bet),
 				},
 				[$("kv-icon", { name: "ui--cross" })],

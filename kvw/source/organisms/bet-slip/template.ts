@@ -69,7 +69,9 @@ function stakeField(view: BetSlip, slip: Slip): Child {
 			[sign],
 		);
 	return [
-		$("span", { class: "section-title" }, [t("bet_amount")]),
+		$("span", { class: "section-title own-stake", tabindex: -1 }, [
+			t("bet_amount"),
+		]),
 		$("div", { class: "stake" }, [
 			step("−", -1),
 			$("kv-form-control", {
@@ -190,7 +192,7 @@ const select = (view: BetSlip, slip: Slip): VNode =>
 
 const confirm = (view: BetSlip, slip: Slip): VNode =>
 	$("div", { key: "confirm", class: "footer" }, [
-		$("h3", { class: "question" }, [
+		$("h3", { class: "question", tabindex: -1 }, [
 			$("kv-icon", { name: "betslip--qestion" }),
 			view.t("confrim_bet"),
 		]),
@@ -227,22 +229,30 @@ export default (view: BetSlip) => {
 	const { readonly, selectedStep, slip, t } = view;
 	return [
 		$("style", {}, [css]),
-		$("section", { class: { slip: true, open: view.open || readonly } }, [
-			!readonly && header(view, slip),
-			(view.open || readonly) && [
-				$("div", { class: "labels" }, [
-					$("span", {}, [t("event")]),
-					$("span", {}, [t("odds")]),
-				]),
-				$("div", { class: "bets" }, [
-					$("slot", { name: "section" }),
-					$("ul", {}, slip?.bets.map((bet) => pick(view, bet)) ?? []),
-				]),
-				slip &&
-					(selectedStep === "confirm"
-						? confirm(view, slip)
-						: select(view, slip)),
+		$(
+			"section",
+			{
+				class: { slip: true, open: view.open || readonly },
+				tabindex: -1,
+				"aria-label": t("title"),
+			},
+			[
+				!readonly && header(view, slip),
+				(view.open || readonly) && [
+					$("div", { class: "labels" }, [
+						$("span", {}, [t("event")]),
+						$("span", {}, [t("odds")]),
+					]),
+					$("div", { class: "bets" }, [
+						$("slot", { name: "section" }),
+						$("ul", {}, slip?.bets.map((bet) => pick(view, bet)) ?? []),
+					]),
+					slip &&
+						(selectedStep === "confirm"
+							? confirm(view, slip)
+							: select(view, slip)),
+				],
 			],
-		]),
+		),
 	];
 };

@@ -17,6 +17,8 @@ import { Season } from "../../models/season";
 import emitter from "../../services/emitter";
 import { failureKey } from "../../services/network/failure";
 import { mustSignIn } from "../../services/network/login-token";
+import { drawStep } from "../../services/overlays/draw-step";
+import { isByKeyboard } from "../../services/overlays/focus";
 import notify, { failureText } from "../../services/overlays/notify";
 import { pay } from "../../services/payments/pay";
 import { ROUTER } from "../../services/router";
@@ -163,16 +165,23 @@ export class CreateOddsExchange extends ComponentElement {
 			stake: order?.openStake ?? 0,
 		};
 		this.emit("exchange:selected-exchange", { id: order?.id ?? -1 });
-		this.render();
+		// The other prices of the line stand between the button and the form.
+		const isWayLong = isByKeyboard();
+		this.render(() => {
+			const form = this.shadowRoot?.querySelector<HTMLElement>(".order");
+			if (isWayLong) form?.focus();
+		});
 	}
 
 	cancelBet() {
 		this.reset();
 	}
 
+	/** People go on at the place that they had chosen. */
 	reset() {
+		const { priority, type } = this.selected;
 		this.selected = {};
-		this.render();
+		drawStep(this, `.cell.${type}[data-level="${priority}"]`);
 	}
 
 	/** Takes over what was typed into a field and left there. */

@@ -91,6 +91,7 @@ function cell(
 		{
 			key: level,
 			type: "button",
+			"data-level": level,
 			class: [
 				"plain cell",
 				side,
@@ -174,6 +175,7 @@ const form = (line: CreateOddsExchange, side: Side): Child => {
 			// Another place has fields of its own.
 			key: `${side} ${line.selected.counterBetId}`,
 			class: ["order", side],
+			tabindex: -1,
 			"aria-label": `${t(side)}: ${nameOf(line)}`,
 		},
 		[

@@ -6,7 +6,8 @@ import { openLayer } from "./layer";
 const page = `<section>
 	<button id="opener">Open</button><button id="next">Next</button>
 	<div id="below" tabindex="-1">
-		<input aria-label="Name"><div id="above" tabindex="-1"><button>Yes</button></div>
+		<input aria-label="Name"><input aria-label="Search" type="search"><select aria-label="Sport"></select>
+		<div id="above" tabindex="-1"><button>Yes</button></div>
 	</div>
 </section>`;
 
@@ -18,21 +19,24 @@ beforeEach(async () => {
 	find("opener").focus();
 });
 
-test("Escape closes the topmost alone, and none from within a text field", async () => {
+test("Escape closes the topmost alone, unless what has the focus uses it", async () => {
 	const closed = vi.fn();
 	openLayer(find("below"), () => closed("below"));
-	const [field] = find("below").children as unknown as HTMLElement[];
+	const [field, search, select] = find("below")
+		.children as unknown as HTMLInputElement[];
 	openLayer(find("above"), () => closed("above"));
 	expect(document.activeElement).toBe(find("above"));
 	await userEvent.keyboard("{Escape}");
 	expect(closed.mock.calls).toEqual([["above"]]);
 	expect([document.activeElement, isHeld()]).toEqual([find("below"), true]);
 
+	select?.focus();
+	await userEvent.keyboard("{Escape}");
+	search?.focus();
+	await userEvent.keyboard("x{Escape}");
+	expect([search?.value, closed.mock.calls.length]).toEqual(["", 1]);
 	field?.focus();
-	await userEvent.keyboard("{Escape}");
-	expect(closed).toHaveBeenCalledOnce();
-	find("below").focus();
-	await userEvent.keyboard("{Escape}");
+	await userEvent.keyboard("x{Escape}");
 	expect(closed).toHaveBeenLastCalledWith("below");
 	expect([document.activeElement, isHeld()]).toEqual([find("opener"), false]);
 });

@@ -3,7 +3,6 @@ import { ROUTER } from "../router";
 import { focusedElement, hasFocus, placesOf } from "./focus";
 import { isolate } from "./isolate";
 import { lockScroll } from "./scroll-lock";
-import { isTaken } from "./shortcut";
 
 /** What has ended a layer: "press" is one on the covered page, "gone" that it has left the page. */
 export type LayerEnd = "back" | "escape" | "press" | "gone";
@@ -32,9 +31,21 @@ interface Layer {
 /** The topmost is the last one. */
 const layers: Layer[] = [];
 
+/** Whether something lies over the page. */
+export const isCovered = (): boolean => layers.length > 0;
+
+/** A list that may be open, or a search that is still to be emptied. */
+const usesEscape = (target: EventTarget | undefined): boolean =>
+	target instanceof HTMLSelectElement ||
+	(target instanceof HTMLInputElement &&
+		target.type === "search" &&
+		target.value !== "");
+
 document.addEventListener("keydown", (event) => {
 	const end = layers.at(-1)?.end;
-	if (event.key !== "Escape" || !end || isTaken(event)) return;
+	if (event.key !== "Escape" || !end) return;
+	if (event.defaultPrevented || event.isComposing) return;
+	if (usesEscape(event.composedPath()[0])) return;
 	event.preventDefault();
 	end("escape");
 });
@@ -58,7 +69,7 @@ function whenDrawn(element: Element, done: () => void): void {
  * a second call does nothing. In between:
  *
  * - Back, Escape and a press on what can still be seen of the page close this layer, and nothing else.
- *   Escape in a text field is the field's.
+ *   Escape is left to a select, to a search that isn't empty, and to whoever prevents its default.
  * - The page behind stands still. Neither Tab nor a pointer nor a screen reader reaches it.
  * - The focus goes into the layer, and in the end back to where it was.
  * - When the element leaves the page, the layer closes by itself.

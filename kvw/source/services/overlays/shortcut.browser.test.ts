@@ -3,6 +3,7 @@ import { userEvent } from "vitest/browser";
 import { Component, ComponentElement } from "../../lib/component";
 import { e } from "../../lib/e";
 import { ROUTER } from "../router";
+import { openLayer } from "./layer";
 import Shortcut from "./shortcut";
 
 const toggle = vi.fn(() => Promise.resolve());
@@ -40,7 +41,7 @@ test("a key reaches the attached elements of its class alone", async () => {
 	expect(called).toEqual(["close b"]);
 });
 
-test("only what uses the key itself holds it back", async () => {
+test("whatever has the focus keeps its keys, unless it is only read from there", async () => {
 	const root = e("div").attachShadow({ mode: "open" });
 	document.body.append(root.host);
 	const focus = (element: HTMLElement) => {
@@ -58,13 +59,28 @@ test("only what uses the key itself holds it back", async () => {
 	expect(called).toEqual([]);
 
 	focus(e("button"));
-	await userEvent.keyboard("{Escape}");
-	expect(called.splice(0)).toEqual(["close a", "close b"]);
+	await userEvent.keyboard("j?");
+	expect(called).toEqual([]);
+	focus(e("h1", { tabIndex: -1 }));
+	await userEvent.keyboard("j");
+	expect(called.splice(0)).toEqual(["next a", "next b"]);
 	focus(e("input"));
 	root.replaceChildren();
 	await userEvent.keyboard("j");
 	expect(called).toEqual(["next a", "next b"]);
 	expect(modal).not.toHaveBeenCalled();
+});
+
+test("behind a layer nothing hears a key; what stands in it does", async () => {
+	const layer = document.querySelector("#b") as HTMLElement;
+	layer.tabIndex = -1;
+	const close = openLayer(layer, () => {});
+	await userEvent.keyboard("j?");
+	expect(called.splice(0)).toEqual(["next b"]);
+	expect(modal).not.toHaveBeenCalled();
+	close();
+	await userEvent.keyboard("j");
+	expect(called).toEqual(["next a", "next b"]);
 });
 
 test("the question mark opens one list of all shortcuts, and closes and opens it again", async () => {

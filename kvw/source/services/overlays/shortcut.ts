@@ -2,6 +2,8 @@ import type { ComponentClass } from "../../lib/component/attributes";
 import { ComponentElement } from "../../lib/component/element";
 import { e } from "../../lib/e";
 import { ROUTER } from "../router";
+import { placesOf } from "./focus";
+import { isCovered } from "./layer";
 import type { Dialog } from "./modal";
 
 interface Binding {
@@ -35,39 +37,43 @@ export default function Shortcut<const Method extends string>(
 	};
 }
 
-const FIELDS =
-	"input:not([type=button], [type=submit], [type=reset], [type=checkbox], [type=radio]), textarea, select";
-
-/** Whether the focused element needs the key itself. An open picker says so by preventing the default. */
-export function isTaken(event: KeyboardEvent): boolean {
+/**
+ * Whether the focused element keeps its keys. What has the focus only to be read from there, such as the
+ * page that was entered, doesn't.
+ */
+function isTaken(event: KeyboardEvent): boolean {
 	const target = event.composedPath()[0];
 	return (
 		event.defaultPrevented ||
 		event.isComposing ||
 		(target instanceof HTMLElement &&
-			(target.isContentEditable || target.matches(FIELDS)))
+			(target.isContentEditable || target.tabIndex >= 0))
 	);
 }
+
+/** What lies behind a dialog stays as it is. */
+const isInReach = (element: Element): boolean =>
+	![element, ...placesOf(element)].some((place) => place.hasAttribute("inert"));
 
 function onKey(event: KeyboardEvent): void {
 	if (event.ctrlKey || event.metaKey || event.altKey || isTaken(event)) return;
 	if (event.key === "?") {
-		toggleHelp();
+		if (help?.isOpen || !isCovered()) toggleHelp();
 		return;
 	}
 	const pressed = event.key.toLowerCase();
 	for (const [type, list] of bindings) {
 		for (const { key, method } of list) {
 			if (key.toLowerCase() !== pressed) continue;
-			for (const element of [
-				...(ComponentElement.connected.get(type.tag) ?? []),
-			])
+			const attached = ComponentElement.connected.get(type.tag) ?? [];
+			for (const element of [...attached].filter(isInReach))
 				(element as unknown as Record<string, () => unknown>)[method]?.();
 		}
 	}
 }
 
 const helpStyle = `
+	h1:has(+ section.shortcuts), section.shortcuts { margin: 0; padding: var(--space-4) var(--space-5) }
 	table.shortcuts { min-width: 70%; margin: auto }
 	.shortcut-key { font-weight: bold; text-align: left }
 	.shortcut-value { text-align: right }

@@ -7,6 +7,7 @@ import { $, type Child, type VNode } from "../../lib/template";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
 import "../../molecules/transaction-request-status/transaction-request-status";
 import { dialogCross } from "../overlays/dialog-cross";
+import { drawStep } from "../overlays/draw-step";
 import type { Translate } from "../texts/translation";
 import { notice, type Till } from "./pay";
 
@@ -22,15 +23,8 @@ interface Wizard extends Till {
 /** What takes the focus when a step begins: its title, or the payment that the last one shows. */
 const START = ".title, kv-transaction-request-status";
 
-/** Draws another step. Where the focus goes with the old one, people read on at the start of the new one. */
-export function showStep(wizard: ComponentElement): void {
-	const root = wizard.shadowRoot;
-	const hadFocus = Boolean(root?.activeElement);
-	wizard.render(() => {
-		if (hadFocus && !root?.activeElement)
-			root?.querySelector<HTMLElement>(START)?.focus();
-	});
-}
+export const showStep = (wizard: ComponentElement): void =>
+	drawStep(wizard, START);
 
 /** Where a payment has ended, or still waits, within its wizard. */
 export const result = (request?: TransactionRequest): VNode =>
