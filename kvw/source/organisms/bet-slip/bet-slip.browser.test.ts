@@ -7,10 +7,11 @@ import {
 	test,
 	vi,
 } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import texts from "../../../../sandbox/texts/en/bet_slips.json";
 import currency from "../../../../sandbox/texts/en/currency.json";
 import sport_rules from "../../../../sandbox/texts/en/sport_rules.json";
+import { e } from "../../lib/e";
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { book } from "../../lib/testing/book";
@@ -19,6 +20,7 @@ import { RealPlayer, RealPlayerMatchStat } from "../../models";
 import { Bet, BetSlip as Slip } from "../../models/betting";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
+import { focusedElement } from "../../services/overlays/focus";
 import type { BetSlip } from "./bet-slip";
 import "./bet-slip";
 
@@ -411,6 +413,32 @@ test("a guest is left to the host; removing a pick keeps the stake and leads bac
 	expect([text(".overall"), view.slip?.stake]).toEqual(["4.50", 12]);
 	expect(text(".message")).toBe(texts.change);
 	expect(Slip.all).not.toContain(slip);
+});
+
+test("by keyboard the focus goes along with the steps, and in the end back to the price", async () => {
+	const price = e("button", "2.10");
+	document.body.append(price);
+	onTestFinished(() => price.remove());
+	price.focus();
+	const { find, slip, view } = await show([2], 12);
+	view.addEventListener("slipChanged", () => view.remove());
+	const press = async (keys: string) => {
+		await userEvent.keyboard(keys);
+		await frames(2);
+		return focusedElement()?.textContent;
+	};
+	emitter.emit("slip:enter", { slip });
+	await frames(2);
+	expect(focusedElement()?.ariaLabel).toBe(texts.title);
+	find(".place")?.focus();
+	expect(await press("{Enter}")).toBe(texts.confrim_bet);
+	expect(await press("{Tab}{Tab}{Enter}")).toBe(texts.bet_amount);
+	find(".place")?.focus();
+	await press("{Enter}");
+	expect(await press("{Tab}")).toContain(texts.confirm_btn);
+	server.reply = () => ({ betSlip: { id: 91, stake: 12 } });
+	await press("{Enter}");
+	await expect.poll(focusedElement).toBe(price);
 });
 
 test("in a dark place it can be read, and as high as a phone its list grows", async () => {

@@ -13,6 +13,7 @@ import {
 } from "../../lib/testing/exchange";
 import { Odds, OddsExchange } from "../../models/betting";
 import { config } from "../../services/config";
+import { focusedElement } from "../../services/overlays/focus";
 import type { CreateOddsExchange } from "./create-odds-exchange";
 import "./create-odds-exchange";
 
@@ -317,4 +318,20 @@ test("a draw between three players has a name of its own, in any language", asyn
 	Odds.create({ bookId: book.id, realMatchId: match.id });
 	line.render();
 	expect(await name()).toBe(create_odds_exchanges["big-draw"]);
+});
+
+test("by keyboard the form follows its place in the ladder, and leads back to it", async () => {
+	const { all } = await placeLine();
+	const press = async (keys: string) => {
+		await userEvent.keyboard(keys);
+		await frames(2);
+	};
+	const cell = all(".cell.back")[1];
+	cell?.focus();
+	await press("{Enter}");
+	expect(focusedElement()).toBe(all(".order")[0]);
+	await press("{Tab}{Tab}{Tab}");
+	expect(focusedElement()?.textContent).toBe(cancel);
+	await press("{Enter}");
+	expect([all(".order"), focusedElement()]).toEqual([[], cell]);
 });

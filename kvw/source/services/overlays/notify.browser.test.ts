@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from "vitest";
 import { useTexts } from "../../lib/testing";
-import { notifyFailure } from "./notify";
+import { openLayer } from "./layer";
+import { notify, notifyFailure } from "./notify";
 
 beforeAll(() =>
 	useTexts({
@@ -23,3 +24,24 @@ test.each([
 	expect(toast.textContent).toBe(text);
 	toast.remove();
 });
+
+test.each([
+	["success", "polite"],
+	["danger", "assertive"],
+])(
+	"a toast of the level %s is said once, by what a dialog leaves in reach",
+	async (level, voice) => {
+		const dialog = document.body.appendChild(document.createElement("div"));
+		const close = openLayer(dialog);
+		const toast = notify(`It is ${level}.`, { level });
+		await expect
+			.poll(() => document.querySelector(`[aria-live=${voice}]`)?.textContent)
+			.toBe(`It is ${level}.`);
+		expect([toast.role, document.querySelector("[inert][aria-live]")]).toEqual([
+			null,
+			null,
+		]);
+		for (const one of [toast, dialog]) one.remove();
+		close();
+	},
+);
