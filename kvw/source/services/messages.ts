@@ -37,6 +37,7 @@ declare global {
 		"books:again": [];
 		"books:change-order": [{ order: BookKind }];
 		"books:loaded": [];
+		"books:refused": [];
 		"button:clicked": [{ element: ClickedElement }];
 		"created:bet-slip": [];
 		"error:transaction-request": [];

@@ -8,10 +8,12 @@ import {
 import { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import { RealMatch } from "../../models/real-match";
+import { markPoorPrices } from "../../services/bookmaking/checks";
 import { addDraw } from "../../services/bookmaking/lines";
 import { saveBook } from "../../services/bookmaking/save-book";
 import { priceOf } from "../../services/bookmaking/typed";
-import { A_WHILE, notify, notifyFailure } from "../../services/overlays/notify";
+import { notifyFailure } from "../../services/overlays/notify";
+import { announce } from "../../services/page/announce";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/button/button";
@@ -44,6 +46,8 @@ export class CreateDuel extends ComponentElement {
 	};
 
 	isSaving = false;
+	/** Why the last save was refused. */
+	fault = "";
 
 	/** Why the duel can't be saved, one reason for each player who is to blame. */
 	faultsOf({ isExchange, odds }: Book): string[] {
@@ -65,10 +69,11 @@ export class CreateDuel extends ComponentElement {
 
 	async saveBook(book: Book) {
 		if (this.isSaving) return;
-		const faults = this.faultsOf(book);
-		for (const fault of faults)
-			notify(this.t(fault), { level: "danger", timeout: A_WHILE });
-		if (faults.length) return;
+		const faults = new Set(this.faultsOf(book));
+		this.fault = [...faults].map((fault) => this.t(fault)).join(" ");
+		if (faults.has("invalid_odds")) markPoorPrices([book]);
+		this.render();
+		if (faults.size) return announce(this.fault, true);
 		this.isSaving = true;
 		this.render();
 		const draw = book.isExchange && addDraw(book, book.odds[0]?.realMatch);
@@ -95,11 +100,13 @@ export class CreateDuel extends ComponentElement {
 	}
 
 	#tell(book: Book) {
+		this.fault = "";
 		this.emit("bookChanged", { book });
 		this.render();
 	}
 
 	duelExchangeToggle(book: Book) {
+		this.fault = "";
 		book.isExchange = !book.isExchange;
 		this.render();
 	}

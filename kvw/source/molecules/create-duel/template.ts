@@ -1,8 +1,7 @@
 import { $ } from "../../lib/template";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
-import { numberField, tool } from "../../services/bookmaking/fields";
-import { priceOf, type } from "../../services/bookmaking/typed";
+import { faultLine, priceField, tool } from "../../services/bookmaking/fields";
 import type { CreateDuel } from "./create-duel";
 import css from "./style.css?inline";
 
@@ -23,10 +22,7 @@ function player(duel: CreateDuel, book: Book, odds: Odds) {
 				` (${realMatch?.startTime?.format("l")})`,
 			]),
 		]),
-		!book.isExchange &&
-			numberField(duel.t("@book.price"), priceOf(odds), (value) =>
-				type(odds, { odds: value }),
-			),
+		!book.isExchange && priceField(duel.t("@book.price"), odds, name),
 		tool("ui--cross", `${duel.t("@book.remove")}: ${name}`, () =>
 			duel.removeOdds(book, odds),
 		),
@@ -55,7 +51,9 @@ export default (duel: CreateDuel) => {
 						},
 						[t(isExchange ? "create_duel_exchange" : "create_duel_player")],
 					),
-					tool("ui--cross", t("@book.remove"), () => duel.removeAll(book)),
+					tool("ui--cross", `${t("@book.remove")}: ${title}`, () =>
+						duel.removeAll(book),
+					),
 				]),
 				$(
 					"ol",
@@ -63,6 +61,7 @@ export default (duel: CreateDuel) => {
 					players.map((odds) => player(duel, book, odds)),
 				),
 				$("footer", {}, [
+					faultLine(duel.fault),
 					$(
 						"kv-button",
 						{

@@ -3,6 +3,7 @@ import type { Book } from "../../models/book";
 import type { BookRow } from "../../models/book-row";
 import {
 	eventField,
+	lineName,
 	numberField,
 	tool,
 } from "../../services/bookmaking/fields";
@@ -20,18 +21,25 @@ function fields(
 	const { t } = details;
 	const [odds] = row.odds;
 	if (!odds) return undefined;
+	const whose = lineName(t, odds, details.rowIndex ?? 0);
 	return [
 		eventField(
 			t,
 			book,
 			() => details.emit("eventChanged", { book }),
 			details.eventsTypes,
+			whose,
 		),
-		numberField(t("@book.line"), lineOf(odds), (value) => {
-			for (const side of row.odds) type(side, { value });
-		}),
+		numberField(
+			t("@book.line"),
+			lineOf(odds),
+			(value) => {
+				for (const side of row.odds) type(side, { value });
+			},
+			{ whose },
+		),
 		!hasBets(book) &&
-			tool("ui--cross", t("@book.remove"), () =>
+			tool("ui--cross", `${t("@book.remove")}: ${whose}`, () =>
 				details.emit("remove:exchange-odds", { odds }),
 			),
 	];

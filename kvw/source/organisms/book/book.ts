@@ -82,7 +82,7 @@ export class Book extends Looks(["extended"]) {
 	}
 
 	override attached() {
-		this.listen(emitter, "books:loaded", () => this.render());
+		this.listen(emitter, "books:loaded books:refused", () => this.render());
 		const { book, match } = this;
 		if (!book || !match) return;
 		if (book.game === "match") {

@@ -5,7 +5,9 @@ import type { Odds } from "../../models/odds";
 import { ladder } from "../../molecules/duel-exchange-details/ladder";
 import {
 	eventField,
+	lineName,
 	numberField,
+	priceField,
 	tool,
 } from "../../services/bookmaking/fields";
 import {
@@ -17,12 +19,7 @@ import {
 	rowsOf,
 	teamOf,
 } from "../../services/bookmaking/lines";
-import {
-	eventOf,
-	lineOf,
-	priceOf,
-	type,
-} from "../../services/bookmaking/typed";
+import { eventOf, lineOf, type } from "../../services/bookmaking/typed";
 import { handicapText } from "../../services/pick-texts";
 import type { Book } from "./book";
 import css from "./style.css?inline";
@@ -45,8 +42,16 @@ function titleOf({ t }: Book, book: BookRecord): string {
 	return t(game === "match" ? "@books.match_to_win" : (bookType ?? "duel"));
 }
 
+/** What the book is about, and whom. */
+function subjectOf(element: Book, book: BookRecord): string {
+	const players = book.odds.flatMap(({ realPlayer }) => realPlayer ?? []);
+	const names = [...new Set(players)].map(({ allNames }) => allNames);
+	return [titleOf(element, book), ...names].join(", ");
+}
+
 function tools(element: Book, book: BookRecord): Child {
 	const { t } = element;
+	const subject = subjectOf(element, book);
 	const { disabled, id, isExchange } = book;
 	const isSaved = id > 0;
 	return [
@@ -78,11 +83,13 @@ function tools(element: Book, book: BookRecord): Child {
 		isSaved &&
 			tool(
 				disabled ? "ui--visibility" : "ui--eye-off",
-				t(disabled ? "enable" : "disable"),
+				`${t(disabled ? "enable" : "disable")}: ${subject}`,
 				() => element.toggleBook(book),
 			),
 		!hasBets(book) &&
-			tool("ui--trash", t("remove"), () => element.removeBook(book)),
+			tool("ui--trash", `${t("remove")}: ${subject}`, () =>
+				element.removeBook(book),
+			),
 	];
 }
 
@@ -93,9 +100,6 @@ const sidesOf = ({ odds }: BookRow) => ({
 	over: odds.find(({ over }) => over),
 	under: odds.find(({ over }) => !over),
 });
-
-const price = (label: string, odds: Odds) =>
-	numberField(label, priceOf(odds), (value) => type(odds, { odds: value }));
 
 const figures = (book: BookRecord, odds: Odds) =>
 	isByRow(book)
@@ -111,28 +115,43 @@ const figures = (book: BookRecord, odds: Odds) =>
 const shownPrice = (odds: Odds) =>
 	$("kv-bubble", { positive: true }, [(odds.odds || 0).toFixed(2)]);
 
-function lineFields(element: Book, book: BookRecord, row: BookRow): Child {
+function lineFields(
+	element: Book,
+	book: BookRecord,
+	row: BookRow,
+	index: number,
+): Child {
 	const { t } = element;
 	const { over, under } = sidesOf(row);
 	const [first] = row.odds;
 	if (!first) return undefined;
 	const isFree = !row.odds.some(({ bets }) => bets.length);
+	const event = t(`${eventOf(book)}`);
+	const who = lineName(t, first, index);
+	const whose = `${event}, ${who}`;
 	return [
-		eventField(t, book, () => element.render()),
-		under && price(t("under"), under),
-		numberField(t(`${eventOf(book)}`), lineOf(first), (value) => {
-			for (const odds of row.odds) type(odds, { value });
-		}),
-		over && price(t("over"), over),
+		eventField(t, book, () => element.render(), undefined, who),
+		under && priceField(t("under"), under, whose),
+		numberField(
+			event,
+			lineOf(first),
+			(value) => {
+				for (const odds of row.odds) type(odds, { value });
+			},
+			{ whose: who },
+		),
+		over && priceField(t("over"), over, whose),
 		first.id > 0 &&
 			tool(
 				first.disable ? "ui--visibility" : "ui--eye-off",
-				t(first.disable ? "enable" : "disable"),
+				`${t(first.disable ? "enable" : "disable")}: ${whose}`,
 				() => element.updateRowState(row),
 			),
 		isFree &&
 			rowsOf(book).length > 1 &&
-			tool("ui--trash", t("remove"), () => element.removeRow(book, row)),
+			tool("ui--trash", `${t("remove")}: ${whose}`, () =>
+				element.removeRow(book, row),
+			),
 	];
 }
 
@@ -185,7 +204,7 @@ function lines(element: Book, book: BookRecord): Child {
 					})
 				: $("div", { class: ["line", { fields: isEditable }], key: index }, [
 						isEditable
-							? lineFields(element, book, row as BookRow)
+							? lineFields(element, book, row as BookRow, index)
 							: line(element, book, row as BookRow),
 					]),
 		),
@@ -260,7 +279,9 @@ function outcome(element: Book, book: BookRecord, odds: Odds): Child {
 		book.isExchange
 			? ladder(element, odds)
 			: [
-					isEditable ? price(t("price"), odds) : shownPrice(odds),
+					isEditable
+						? priceField(t("price"), odds, `${titleOf(element, book)}, ${name}`)
+						: shownPrice(odds),
 					book.id > 0 && figures(book, odds),
 				],
 		realPlayer &&

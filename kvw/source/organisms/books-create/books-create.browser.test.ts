@@ -48,7 +48,8 @@ test("a book is sent with the prices of the statements that are left, and once",
 	};
 	// Nobody could win anything at a price of 0.
 	await save.click();
-	await expectToast(book.invalid_odds);
+	const fault = () => form.shadowRoot?.querySelector(".fault")?.textContent;
+	await expect.poll(fault).toBe(book.invalid_odds);
 	expect(posts()).toEqual([]);
 
 	const prices = page.getByLabelText("Odds", { exact: true });
@@ -104,9 +105,8 @@ test("a handicap is sold as it is typed; one that has become another is shown fi
 	}
 	const save = page.getByRole("button", { name: "Save" });
 	await save.click();
-	const toast = () => document.querySelector("kv-notification");
-	await expect.poll(() => toast()?.textContent).toBe(book.moved_line);
-	toast()?.remove();
+	const fault = () => form.shadowRoot?.querySelector(".fault")?.textContent;
+	await expect.poll(fault).toBe(book.moved_line);
 	await expect.element(lines.nth(0)).toHaveValue(-1.5);
 	await expect.element(lines.nth(1)).toHaveValue(1.5);
 	const posts = () => server.requests.filter(({ method }) => method === "POST");

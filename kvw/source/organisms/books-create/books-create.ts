@@ -9,11 +9,12 @@ import type { Assertion } from "../../models/assertion";
 import type { AssertionGroup } from "../../models/assertion-group";
 import { Book } from "../../models/book";
 import { Odds } from "../../models/odds";
-import { faultOfNew } from "../../services/bookmaking/checks";
+import { faultOfNew, markPoorPrices } from "../../services/bookmaking/checks";
 import { saveBook } from "../../services/bookmaking/save-book";
 import { failureKey } from "../../services/network/failure";
 import { closeDialog } from "../../services/overlays/modal";
 import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
+import { announce } from "../../services/page/announce";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
 import "../assertions-create/assertions-create";
@@ -39,6 +40,8 @@ export class BooksCreate extends ComponentElement {
 	declare fires: { "saved:book": { book: Book } };
 
 	isSaving = false;
+	/** Why the last save was refused. */
+	fault: string | undefined;
 
 	readonly #prices = new Map<Assertion, Odds>();
 
@@ -49,6 +52,7 @@ export class BooksCreate extends ComponentElement {
 	override attached() {
 		this.#prices.clear();
 		this.isSaving = false;
+		this.fault = undefined;
 		this.book = Book.create();
 	}
 
@@ -84,10 +88,10 @@ export class BooksCreate extends ComponentElement {
 		const fault = editor?.moved.size ? "moved_line" : faultOfNew(book);
 		// Who saves again has seen what became of them.
 		editor?.moved.clear();
-		if (fault) {
-			notify(this.t(`@book.${fault}`), { level: "danger", timeout: A_WHILE });
-			return;
-		}
+		this.fault = fault && this.t(`@book.${fault}`);
+		if (fault === "invalid_odds") markPoorPrices([book]);
+		this.render();
+		if (this.fault) return announce(this.fault, true);
 		this.isSaving = true;
 		this.render();
 		try {

@@ -1,6 +1,5 @@
 import { $ } from "../../lib/template";
-import { numberField } from "../../services/bookmaking/fields";
-import { priceOf, type } from "../../services/bookmaking/typed";
+import { faultLine, priceField } from "../../services/bookmaking/fields";
 import type { BooksCreate } from "./books-create";
 import css from "./style.css?inline";
 
@@ -16,11 +15,10 @@ export default (form: BooksCreate) => {
 					const odds = form.oddsFor(assertion);
 					const { id } = assertion;
 					return $("div", { key: id, slot: `assertion${id}` }, [
-						numberField(t("odds"), priceOf(odds), (value) =>
-							type(odds, { odds: value }),
-						),
+						priceField(t("odds"), odds),
 					]);
 				}),
+				faultLine(form.fault, { slot: "footer" }),
 				$(
 					"kv-button",
 					{

@@ -146,6 +146,15 @@ const expectToast = (text: string) =>
 		const toasts = [...document.querySelectorAll("kv-notification")];
 		expect(toasts.map(({ textContent }) => textContent)).toContain(text);
 	});
+/** Beside the button that was pressed, where it covers no field. */
+const expectFault = (text: string) =>
+	vi.waitFor(() => {
+		const found = page.getByText(text).elements();
+		expect(found.some((one) => one.matches(".fault"))).toBe(true);
+	});
+/** Each names whose it is. */
+const field = (name: string) =>
+	page.getByRole("spinbutton", { name: new RegExp(`^${name}: `) });
 const written = () => server.requests.filter(({ method }) => method !== "GET");
 
 test("a price is published by a save alone: a failed one keeps it, cancelling forgets it", async () => {
@@ -173,8 +182,19 @@ test("a price is published by a save alone: a failed one keeps it, cancelling fo
 	await press("Edit");
 	await page.getByLabelText("Price").first().fill("1");
 	await press("Save");
-	await expectToast(book.invalid_odds);
+	await expectFault(book.invalid_odds);
 	expect(written()).toEqual([]);
+	const wrong = () =>
+		field("Price")
+			.elements()
+			.flatMap((one) => (one.ariaInvalid ? one.ariaLabel : []));
+	expect(wrong()).toEqual([
+		`Price: ${books.match_to_win}, ${match.teams[0]?.name}`,
+	]);
+	await field("Price").first().fill("1.1");
+	await frames(2);
+	expect(wrong()).toEqual([]);
+	await field("Price").first().fill("1");
 	// Another match, and back: nothing waits to be published there.
 	element.match = undefined;
 	await frames(3);
@@ -190,12 +210,12 @@ test("what is typed stays, whichever player's books are opened", async () => {
 	await press("Edit");
 	await page.getByLabelText("Price").first().fill("2.5");
 	await press("Books: Jo Marín");
-	await page.getByLabelText("Over", { exact: true }).fill("1.8");
+	await field("Over").fill("1.8");
 	await press("Books: Jo Lind");
 	await press("Add a book");
-	await page.getByLabelText("Over", { exact: true }).fill("1.7");
+	await field("Over").fill("1.7");
 	await press("Books: Jo Marín");
-	const over = page.getByLabelText("Over", { exact: true });
+	const over = field("Over");
 	await expect.element(over).toHaveValue(1.8);
 	await press("Books: Jo Lind");
 	await expect.element(over).toHaveValue(1.7);
@@ -239,9 +259,9 @@ test("half a line is refused in words: operators type what is stored", async () 
 		["Over", "1.8"],
 		["Under", "1.7"],
 	] as const)
-		await page.getByLabelText(name, { exact: true }).fill(value);
+		await field(name).fill(value);
 	await press("Save");
-	await expectToast(book.whole_lines);
+	await expectFault(book.whole_lines);
 	expect(written()).toEqual([]);
 });
 
@@ -276,7 +296,7 @@ test("a line that was stored without an answer is there once", async () => {
 		["Over", "1.8"],
 		["Under", "1.7"],
 	] as const)
-		await page.getByLabelText(name, { exact: true }).fill(value);
+		await field(name).fill(value);
 	serve((method) => {
 		if (method !== "PATCH") return {};
 		const terms = { row: 3, value: 8, realPlayer: entries[0]?.realPlayer };
@@ -292,7 +312,7 @@ test("a line that was stored without an answer is there once", async () => {
 	await press("Save");
 	await expect.element(page.getByText("Points 7.5")).toBeVisible();
 	expect(lines.odds).toHaveLength(6);
-	expect(page.getByLabelText("Points", { exact: true }).elements()).toEqual([]);
+	expect(field("Points").elements()).toEqual([]);
 	expect(button("Save").elements()).toEqual([]);
 });
 
@@ -361,7 +381,7 @@ test("a second press at the same place doesn't delete the book that has moved up
 		);
 	await show();
 	await press("Edit");
-	const bins = page.getByLabelText("Delete", { exact: true });
+	const bins = page.getByRole("button", { name: /^Delete: / });
 	await expect.poll(() => bins.elements()).toHaveLength(3);
 	const hand = quickHand(bins.elements()[1] as Element);
 	hand.press();
@@ -378,7 +398,7 @@ test("players of both teams make a duel; on the exchange it can end in a draw", 
 		await press(name);
 	await press(`${book.remove}: Jo Koné`);
 	await press("Save");
-	await expectToast(create_duels.invalid_odds);
+	await expectFault(create_duels.invalid_odds);
 	await press(create_duels.create_duel_player);
 	for (const reply of [refused("book.invalid"), { book: { id: ids++ } }]) {
 		serve(() => reply);

@@ -10,6 +10,7 @@ import {
 	type Fault,
 	faultOf,
 	hasPoorPrice,
+	markPoorPrices,
 } from "../../services/bookmaking/checks";
 import {
 	isAboutPlayer,
@@ -18,7 +19,6 @@ import {
 	newPlayerBook,
 } from "../../services/bookmaking/lines";
 import { loadBooks } from "../../services/bookmaking/load";
-import { tellFault } from "../../services/bookmaking/refusals";
 import { saveBooks } from "../../services/bookmaking/save";
 import { drop, forget, isChanged } from "../../services/bookmaking/typed";
 import emitter from "../../services/emitter";
@@ -26,6 +26,7 @@ import { loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
 import { modal } from "../../services/overlays/modal";
 import { notifyFailure } from "../../services/overlays/notify";
+import { announce } from "../../services/page/announce";
 import playerProfileModal from "../../services/player-profile-modal";
 import { Translation } from "../../services/texts/translation";
 import "../../atoms/bubble/bubble";
@@ -63,6 +64,8 @@ export class CreateOdds extends MatchBuilder {
 	/** Whether the fields of saved books show. Where something is typed, they do until it is saved or cancelled. */
 	editMode = false;
 	isSaving = false;
+	/** Why the last save was refused. */
+	fault: { books: readonly Book[]; text: string } | undefined;
 	/** The player whose books are open. */
 	lineup: RealPlayerMatchStat | undefined;
 
@@ -172,6 +175,7 @@ export class CreateOdds extends MatchBuilder {
 			forget(book);
 			if (book.id < 0) drop(book);
 		}
+		this.fault = undefined;
 		this.editMode = false;
 		this.render();
 	}
@@ -189,7 +193,10 @@ export class CreateOdds extends MatchBuilder {
 	async #save(books: readonly Book[], fault: Fault | undefined) {
 		// While lines join another book they exist twice, which is no fault.
 		if (this.isSaving) return;
-		if (fault) return tellFault(fault);
+		this.fault = fault && { books, text: this.t(`@book.${fault}`) };
+		if (fault === "invalid_odds") markPoorPrices(books);
+		this.render();
+		if (this.fault) return announce(this.fault.text, true);
 		this.isSaving = true;
 		this.render();
 		try {

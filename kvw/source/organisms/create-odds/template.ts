@@ -3,6 +3,7 @@ import type { Book } from "../../models/book";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeam } from "../../models/real-team";
+import { faultLine } from "../../services/bookmaking/fields";
 import { isAboutPlayer, rowsOf } from "../../services/bookmaking/lines";
 import { isChanged } from "../../services/bookmaking/typed";
 import { show, taskFailure } from "../../services/loading/task";
@@ -26,7 +27,7 @@ function editable(
 	more?: Child,
 	last?: Child,
 ): Child {
-	const { isSaving, match, round, season, t } = editor;
+	const { fault, isSaving, match, round, season, t } = editor;
 	const editMode =
 		editor.editMode || books.some((book) => book.id > 0 && isChanged(book));
 	const isEditing = editMode || books.some(({ id }) => id < 0);
@@ -81,6 +82,7 @@ function editable(
 					],
 			last,
 		]),
+		fault?.books.some((book) => books.includes(book)) && faultLine(fault.text),
 	]);
 }
 

@@ -1,8 +1,9 @@
 import type { Book } from "../../models/book";
 import type { RealMatch } from "../../models/real-match";
 import { toNumber } from "../../models/rounding";
+import emitter from "../emitter";
 import { hasLines, isAboutPlayer, marketOf, rowsOf } from "./lines";
-import { lineOf, priceOf } from "./typed";
+import { lineOf, markPrice, priceOf } from "./typed";
 
 /** Why something can't be done to a book, as a key of the namespace "book". */
 export type Fault =
@@ -21,6 +22,13 @@ export type Fault =
 /** Who bets 10 at a price of 1 can win nothing. */
 export const hasPoorPrice = ({ odds }: Book): boolean =>
 	odds.some((one) => !(priceOf(one) > 1));
+
+/** Shows which prices a save is refused for. */
+export function markPoorPrices(books: readonly Book[]): void {
+	for (const one of books.flatMap(({ odds }) => odds))
+		if (!(priceOf(one) > 1)) markPrice(one);
+	emitter.emit("books:refused");
+}
 
 const linesIn = (books: readonly Book[]) =>
 	books.filter(hasLines).flatMap((book) =>

@@ -26,7 +26,15 @@ export const lineOf = (odds: Odds): number =>
 export const eventOf = (book: Book): BookEvent =>
 	typedEvents.get(book) ?? book.event;
 
+/** Prices that a save was refused for, until others are typed. */
+const wrongPrices = new WeakSet<Odds>();
+
+export const hasWrongPrice = (odds: Odds): boolean => wrongPrices.has(odds);
+
+export const markPrice = (odds: Odds): unknown => wrongPrices.add(odds);
+
 export function type(odds: Odds, fields: Typed): void {
+	wrongPrices.delete(odds);
 	typedOdds.set(odds, { ...typedOdds.get(odds), ...fields });
 }
 
@@ -51,6 +59,7 @@ export function forget(book: Book): void {
 	typedEvents.delete(book);
 	for (const odds of [...book.odds]) {
 		typedOdds.delete(odds);
+		wrongPrices.delete(odds);
 		if (odds.id < 0 && book.id > 0) odds.remove();
 	}
 }
