@@ -42,7 +42,7 @@ const ARROW_FIELDS =
  * header.
  *
  * @attr {String} label the header's text, in place of the slot
- * @attr {String} hint the panel's heading
+ * @attr {String} hint the panel's heading; it also says what a slotted header is about
  * @attr {Boolean} open
  * @attr {Boolean} keep-open clicks in the panel leave it open
  * @attr {String} type "link", as screens say it; all drop-downs look the same

@@ -19,7 +19,8 @@ export default (dropdown: Dropdown) => {
 						class: "visually-hidden",
 						type: "button",
 						"aria-expanded": String(open),
-						"aria-labelledby": "label",
+						"aria-labelledby":
+							dropdown.hint && !label ? "heading label" : "label",
 					}),
 				$("div", { id: "label", class: "label" }, [
 					label ?? $("slot", { name: "header" }),
@@ -37,7 +38,7 @@ export default (dropdown: Dropdown) => {
 					},
 					[
 						$("header", { class: "heading" }, [
-							$("span", {}, [heading]),
+							$("span", { id: "heading" }, [heading]),
 							$(
 								"button",
 								{

@@ -25,13 +25,14 @@ function selectScore({ target }: Event): void {
 
 function match(wizard: PredictionGames, one: ForecastMatch): VNode {
 	const { awayTeam, homeTeam, isPredicted, score, startTime } = one;
+	const pairing = `${homeTeam?.name} – ${awayTeam.name}`;
 	const field = (side: "home" | "away", team?: RealTeam) =>
 		$("kv-form-control", {
 			class: ["score-field", { empty: !isPredicted }],
 			placeholder: "0",
 			maxlength: 2,
 			inputmode: "numeric",
-			"aria-label": team?.name,
+			"aria-label": `${team?.name}: ${pairing}`,
 			"[value]": score[side === "home" ? 0 : 1] ?? "",
 			"(valueChanged)": (event) => wizard.setScore(event, one, side),
 		});
