@@ -53,7 +53,7 @@ test("two people in a tournament's chat, one of whom mutes the other", async ({
 	await control.next({ path: messages, method: "POST", status: 500 });
 	await fieldOf(marcus).fill("again");
 	await fieldOf(marcus).press("Enter");
-	await expect(marcus.getByRole("alert")).toContainText(
+	await expect(marcus.locator("kv-notification")).toContainText(
 		"Your message wasn't sent.",
 	);
 	await expect(fieldOf(marcus)).toHaveValue("again");

@@ -17,7 +17,9 @@ test("a second line joins the first, and stays where somebody has bet on it mean
 			["Over", "1.9"],
 			["Under", "1.9"],
 		] as const)
-			await player.getByLabel(name, { exact: true }).fill(value);
+			await player
+				.getByRole("spinbutton", { name: new RegExp(`^${name}: `) })
+				.fill(value);
 		await player.getByText("Save", { exact: true }).click({ clickCount });
 	};
 	const toast = page.locator("kv-notification");
@@ -41,7 +43,9 @@ test("a second line joins the first, and stays where somebody has bet on it mean
 	]);
 
 	await add("8");
-	await expect(toast).toHaveText("Two lines have the same value.");
+	await expect(player.locator(".fault")).toHaveText(
+		"Two lines have the same value.",
+	);
 	expect(await changes()).toHaveLength(1);
 	expect(await control.requests("POST", "/game/books")).toEqual([]);
 	await player.getByText("Cancel").click();

@@ -52,7 +52,7 @@ test("a saved team takes the place of the line-up, but only when it has come", a
 	const before = page.url();
 	await team(page, "Derby day").getByText("Derby day").click();
 	await page.clock.runFor(31_000);
-	await expect(page.getByRole("alert")).toContainText("No connection");
+	await expect(page.locator("kv-notification")).toContainText("No connection");
 	await expect(players(page)).toHaveCount(1);
 	expect(page.url()).toBe(before);
 

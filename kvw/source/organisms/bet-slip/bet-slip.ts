@@ -356,6 +356,10 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		this.render();
 	}
 
+	get #panel(): HTMLElement | null | undefined {
+		return this.shadowRoot?.querySelector<HTMLElement>(".slip");
+	}
+
 	#letGoOfEnd() {
 		this.#freeEnd?.();
 		this.#freeEnd = undefined;
@@ -363,9 +367,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 
 	#enter() {
 		if (!this.open) this.toggle();
-		this.render(() =>
-			this.shadowRoot?.querySelector<HTMLElement>(".slip")?.focus(),
-		);
+		this.render(() => this.#panel?.focus());
 	}
 
 	/** On phones, also when held sideways, the slip is a bar, and lies over the page when it is open. */
@@ -383,7 +385,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 						this.#uncover = undefined;
 						if (this.isConnected) this.toggle();
 					},
-					{ fallback: () => this.#opener },
+					{ fallback: () => this.#opener, focus: () => this.#panel },
 				)
 			: undefined;
 	}
