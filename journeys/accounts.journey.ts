@@ -74,7 +74,9 @@ test("refused log-ins say why, and what to do", async ({
 		page.getByRole("heading", { name: "Almost there, nina" }),
 	).toBeVisible();
 	await page.getByRole("button", { name: "Send it again" }).click();
-	await expect(page.getByRole("status")).toHaveText("Confirmation email sent!");
+	await expect(page.locator("kv-notification")).toHaveText(
+		"Confirmation email sent!",
+	);
 
 	await page.goto("/auth/login");
 	await logIn(page, "leo@example.com");
