@@ -9,7 +9,7 @@ import { bySides, groupByDisplayValue, lookOf } from "./order";
 import { price } from "./price";
 import css from "./style.css?inline";
 
-/** Much may stand between a price and the slip: who goes from one to the other by keyboard has a shorter way. */
+/** Much may stand between a price and the slip: this is the short way for those who go by keyboard. */
 const wayToSlip = ({ slip, t }: Books): VNode =>
 	$(
 		"button",

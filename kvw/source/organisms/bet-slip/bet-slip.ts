@@ -35,6 +35,9 @@ import template from "./template";
 const isTooPoor = (failure: unknown) =>
 	failureKey(failure) === "bet.user.cant_afford";
 
+/** Where other bars scroll with the page, this one stays: nothing else says that there is a slip. */
+const BAR_HEIGHT = "max(var(--action-bar-height), var(--control-height))";
+
 /** Where people go on once they may change something again. */
 const CHANGES = [".notice", ".own-stake", ".place"];
 
@@ -373,7 +376,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 	/** On phones, also when held sideways, the slip is a bar, and lies over the page when it is open. */
 	#cover() {
 		const isBar = this.preventBgScroll && (screen.isMobile || screen.isLow);
-		if (isBar) this.#freeEnd ??= takeWindowEnd();
+		if (isBar) this.#freeEnd ??= takeWindowEnd(BAR_HEIGHT);
 		else this.#letGoOfEnd();
 		const isSheet = this.open && isBar;
 		if (isSheet === Boolean(this.#uncover)) return;
