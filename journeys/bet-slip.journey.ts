@@ -96,6 +96,30 @@ test("a guest signs in to bet, learns what he lacks, and never pays twice", asyn
 	await expect(page.locator("kv-deposit")).toBeVisible();
 });
 
+test("by keyboard alone a price leads to the slip, and the placed bet back to the price", async ({
+	page,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await page.goto(MATCH);
+	const slip = page.getByRole("region", { name: "Bet slip" });
+	const press = async (...keys: string[]) => {
+		for (const key of keys) await page.keyboard.press(key);
+	};
+	await price(page, "2.10").press("Enter");
+	await expect(page.locator("[aria-live=polite]")).toContainText("bet slip");
+	await expect(slip).toBeVisible();
+	// Past the other two prices of the match.
+	await press("Tab", "Tab", "Tab", "Enter");
+	await expect(slip).toBeFocused();
+	await slip.getByRole("spinbutton", { name: "Stake" }).press("5");
+	await slip.getByRole("button", { name: "Place bet" }).press("Enter");
+	await expect(slip.getByText("Place this bet?")).toBeFocused();
+	await press("Tab", "Enter");
+	await expect(page.locator("[aria-live=polite]")).toContainText("is placed");
+	await expect(price(page, "2.10")).toBeFocused();
+});
+
 test("of two tabs' slips one is placed when the first gets lost, and neither tab claims it", async ({
 	control,
 	expectFailure,
