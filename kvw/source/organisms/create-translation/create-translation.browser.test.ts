@@ -93,9 +93,9 @@ test("what somebody types survives a colleague's save and an import", async () =
 	tell("translation", { translation: saved({}) });
 	await frames();
 	expect(field(editor)).toBe(own);
-	expect([own.value, own.className]).toEqual(["Jau", "saved"]);
-	expect(lineOf(own)).toContain("09:30 2nd Dec");
-	expect(lineOf(own)).toContain("by ada");
+	expect([own.value, own.className]).toEqual(["Jau", ""]);
+	expect(lineOf(own)).toContain("ada has saved “Ja!” meanwhile.");
+	await expectAccessible(editor);
 
 	stored.push(saved({}));
 	tell("translations:imported", { count: 2 });
@@ -118,6 +118,29 @@ test("what somebody types survives a colleague's save and an import", async () =
 	expect(posted()).toEqual([
 		{ locale: "no", key: "prompt.yes", value: "Ja!?" },
 	]);
+});
+
+test("whoever types where a colleague has saved is told first, and decides whose text stays", async () => {
+	const editor = await open();
+	const own = field(editor);
+	const isTold = () => lineOf(own).includes("meanwhile");
+	await userEvent.type(own, "Jau");
+	tell("translation", { translation: saved({}) });
+	await expect.poll(isTold).toBe(true);
+	await userEvent.keyboard("{Escape}");
+	await frames();
+	expect([own.value, isTold()]).toEqual(["Ja!", false]);
+	expect(lineOf(own)).toContain("09:30 2nd Dec");
+	expect(lineOf(own)).toContain("by ada");
+
+	await userEvent.fill(own, "Jau");
+	tell("translation", { translation: saved({ value: "Jo" }) });
+	await expect.poll(isTold).toBe(true);
+	expect(posted()).toEqual([]);
+	await userEvent.tab();
+	await expect.poll(() => own.className).toBe("saved");
+	expect([own.value, isTold()]).toEqual(["Jau", false]);
+	expect(posted()).toHaveLength(1);
 });
 
 test("a text that could not be saved stays, and goes out again when its field is left", async () => {

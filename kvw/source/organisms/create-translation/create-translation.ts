@@ -23,9 +23,10 @@ import { complete, StrayAnswer } from "../../services/network/request";
 import { prompt } from "../../services/overlays/modal";
 import { notify } from "../../services/overlays/notify";
 import { notifyRefusal } from "../../services/overlays/notify-refusal";
+import { announce } from "../../services/page/announce";
 import ordinal from "../../services/texts/ordinal";
 import { type Translate, Translation } from "../../services/texts/translation";
-import { Fields } from "./fields";
+import { Fields, overtaking } from "./fields";
 import {
 	type Entry,
 	entriesOf,
@@ -144,7 +145,10 @@ export class CreateTranslation extends ComponentElement {
 			const known = SavedText.instances.get(id) as SavedText | undefined;
 			if (known?.value === value) return;
 			this.merge(SavedText.instance(id, translation));
-			this.#mark(locale, key);
+			const rival = this.rivalOf(locale, key);
+			// Recordings hold what is announced, but nobody's name.
+			if (rival) announce(`A colleague ${overtaking(rival)}`);
+			else this.#mark(locale, key);
 			loadSoon();
 		});
 		this.listen(webSocket, "translations:imported", ({ count }) => {
@@ -176,6 +180,13 @@ export class CreateTranslation extends ComponentElement {
 
 	savedText(locale: string, key: string): SavedText | undefined {
 		return this.#saved.get(locale)?.get(key);
+	}
+
+	/** What a colleague has saved since the user began to type there: leaving the field replaces it. */
+	rivalOf(locale: string, key: string): SavedText | undefined {
+		const saved = this.savedText(locale, key);
+		const isRival = this.fields.isRivalled(locale, key, saved?.value ?? "");
+		return isRival ? saved : undefined;
 	}
 
 	/** When a text was saved, such as "09:30 2nd Jan". */

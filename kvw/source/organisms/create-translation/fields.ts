@@ -4,6 +4,8 @@ interface Field {
 	text?: string | undefined;
 	/** What stood there when the typing began, or was sent since. */
 	before?: string | undefined;
+	/** The stored text that whoever types has seen. */
+	known?: string | undefined;
 	/** The text that was sent last, until it is stored. */
 	sent?: string | undefined;
 	hasFailed?: boolean;
@@ -11,7 +13,13 @@ interface Field {
 	flash?: object | undefined;
 }
 
+const NOTHING_TYPED = { text: undefined, before: undefined, known: undefined };
+
 const nameOf = (locale: string, key: string) => `${locale} ${key}`;
+
+/** What to tell somebody who is typing of the colleague whose text he would replace, after her name. */
+export const overtaking = ({ value }: { value: string }): string =>
+	`has saved “${value}” meanwhile. Leave the field to replace it, or press Escape to keep it.`;
 
 /**
  * What somebody types stands apart from the stored texts: neither a colleague's save nor an import
@@ -36,8 +44,20 @@ export class Fields {
 	}
 
 	type(locale: string, key: string, text: string, stored: string): void {
-		const { before = stored } = this.at(locale, key);
-		this.#change(locale, key, { text, before });
+		const { before = stored, known = stored } = this.at(locale, key);
+		this.#change(locale, key, { text, before, known });
+	}
+
+	/** Whether the stored text is a colleague's, written since the typing began: a save would replace it. */
+	isRivalled(locale: string, key: string, stored: string): boolean {
+		const { hasFailed, known = stored, sent, text } = this.at(locale, key);
+		const isSaving = sent !== undefined && !hasFailed;
+		return !isSaving && ![known, text].includes(stored);
+	}
+
+	/** What was typed gives way to what is stored. */
+	drop(locale: string, key: string): void {
+		this.#fields.delete(nameOf(locale, key));
 	}
 
 	/**
@@ -47,8 +67,7 @@ export class Fields {
 	leave(locale: string, key: string, text: string, stored: string): boolean {
 		const { before = stored, hasFailed, sent } = this.at(locale, key);
 		if (hasFailed || text !== before) return true;
-		if (sent === undefined)
-			this.#change(locale, key, { text: undefined, before: undefined });
+		if (sent === undefined) this.#change(locale, key, NOTHING_TYPED);
 		return false;
 	}
 
@@ -72,8 +91,8 @@ export class Fields {
 		const { sent, text } = this.at(locale, key);
 		this.#change(locale, key, {
 			...(text === undefined || text === stored
-				? { text: undefined, before: undefined }
-				: { before: stored }),
+				? NOTHING_TYPED
+				: { before: stored, known: stored }),
 			...(sent === stored && { sent: undefined, hasFailed: false }),
 		});
 	}

@@ -3,6 +3,7 @@ import { loadFailure } from "../../services/loading/load-failure";
 import { show } from "../../services/loading/task";
 import { localeName } from "../../services/texts/language";
 import type { CreateTranslation } from "./create-translation";
+import { overtaking } from "./fields";
 import css from "./style.css?inline";
 
 const languages = (editor: CreateTranslation): VNode =>
@@ -46,11 +47,15 @@ function line(editor: CreateTranslation, key: string, locale: string): VNode {
 	const served = editor.strings[locale]?.[key];
 	const { flash, sent, text } = editor.fields.at(locale, key);
 	const isEmpty = !saved?.value;
+	const id = `textarea-${locale}-${key.replaceAll(".", "-")}`;
+	const rival = editor.rivalOf(locale, key);
+	// What somebody is typing isn't his colleague's.
+	const last = rival ? undefined : saved;
 	return $("div", { key: locale, class: "text" }, [
 		$("span", { class: "code" }, [locale.toUpperCase()]),
 		editor.allowed.includes(locale)
 			? $("textarea", {
-					id: `textarea-${locale}-${key.replaceAll(".", "-")}`,
+					id,
 					class: {
 						saving: sent !== undefined,
 						saved: flash,
@@ -60,15 +65,21 @@ function line(editor: CreateTranslation, key: string, locale: string): VNode {
 					lang: locale,
 					placeholder: served,
 					"aria-label": `${localeName(locale) ?? locale}: ${key}`,
+					"aria-describedby": rival && `${id}-rival`,
 					"data-locale": locale,
 					"data-key": key,
 					"[value]": text ?? saved?.value ?? "",
 				})
 			: $("span", { class: "served", lang: locale }, [served]),
-		$("span", { class: "soft" }, [saved && editor.timeOf(saved)]),
+		$("span", { class: "soft" }, [last && editor.timeOf(last)]),
 		$("span", { class: "soft", "data-private": "" }, [
-			saved && `by ${saved.username ?? ""}`,
+			last && `by ${last.username ?? ""}`,
 		]),
+		rival &&
+			$("p", { id: `${id}-rival`, class: "rival", "data-private": "" }, [
+				$("bdi", {}, [rival.username || "A colleague"]),
+				` ${overtaking(rival)}`,
+			]),
 	]);
 }
 
@@ -108,6 +119,13 @@ function listeners(editor: CreateTranslation) {
 		"(input)": (event: Event) => {
 			const { field, key, locale } = fieldOf(event);
 			fields.type(locale, key, field.value, stored(locale, key));
+		},
+		"(keydown)": (event: KeyboardEvent) => {
+			const { field, key, locale } = fieldOf(event);
+			if (event.key !== "Escape" || !editor.rivalOf(locale, key)) return;
+			fields.drop(locale, key);
+			field.value = stored(locale, key);
+			editor.render();
 		},
 		"(change)": leave,
 		// A field that was drawn meanwhile tells of no change.
