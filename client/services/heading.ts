@@ -30,14 +30,19 @@ interface Options {
 	/** The layout shows none: the heading is for those who hear the page. */
 	isHidden?: boolean;
 	detail?: string | null | undefined;
+	/** Whom the page is about. */
+	person?: string | undefined;
 }
 
 /** The main heading of a page, which also names it. */
 export function heading(
 	page: ComponentElement,
 	name: string,
-	{ detail, isHidden }: Options = {},
+	{ detail, isHidden, person }: Options = {},
 ): VNode {
-	entitle(page, name, detail);
-	return $("h1", { class: isHidden ? "visually-hidden" : "title" }, [name]);
+	entitle(page, name, person ?? detail);
+	return $("h1", { class: isHidden ? "visually-hidden" : "title" }, [
+		name,
+		person && [": ", $("bdi", { "data-private": "" }, [person])],
+	]);
 }

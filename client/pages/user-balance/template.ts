@@ -10,7 +10,7 @@ export default (page: UserBalancePage) => {
 	const { id, tab } = page;
 	return [
 		$("style", {}, [css]),
-		heading(page, "User balance", { isHidden: true }),
+		heading(page, "User balance", { person: page.username }),
 		// New elements for each user: nothing of the one before is left in them.
 		isUserId(id)
 			? $("div", { key: id }, [

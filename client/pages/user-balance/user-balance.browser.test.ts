@@ -13,7 +13,7 @@ const open = (id: string) =>
 test("shows nobody's money where the address names nobody, and the present amount after a decision", async () => {
 	await useTexts({ user: {}, users: { not_found: "There is no such user." } });
 	server.requests = [];
-	server.reply = () => ({ user: { id: 10, uid: 1003 } });
+	server.reply = () => ({ user: { id: 10, uid: 1003, name: "marcus" } });
 	const asked = () =>
 		server.requests.filter(({ url }) => url.includes("/accounts/my")).length;
 	const nobody = await open("abc");
@@ -24,6 +24,9 @@ test("shows nobody's money where the address names nobody, and the present amoun
 	const page = await open("1003");
 	await expect.poll(asked).toBe(1);
 	await frames(3);
+	const heading = () => page.shadowRoot?.querySelector("h1")?.textContent;
+	await expect.poll(heading).toBe("User balance: marcus");
+	expect(document.title).toContain("marcus – User balance");
 	page.shadowRoot
 		?.querySelector("kv-transactions-admin-financial")
 		?.emit("transactions:change");

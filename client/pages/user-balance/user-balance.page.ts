@@ -4,11 +4,14 @@ import {
 	factory,
 	Template,
 } from "../../../kvw/source/lib/component";
+import { SmallTask } from "../../../kvw/source/services/loading/task";
+import { loadMoney } from "../../../kvw/source/services/payments/balances";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
+import { isUserId } from "../../services/no-user";
 import template from "./template";
 
 /**
@@ -27,9 +30,34 @@ export class UserBalancePage extends ComponentElement {
 	declare id: string;
 	declare tab: string | undefined;
 
+	/** Whose money it is. The balance below asks for the same, and tells when it can't be had. */
+	readonly payer = new SmallTask(
+		this,
+		(userId: number) => loadMoney({ userId }),
+		"user",
+	);
+
+	/** His name, once he has loaded: never that of the one before. */
+	get username(): string | undefined {
+		const user = this.payer.answer?.user;
+		return String(user?.uid) === String(this.id) ? user?.name : undefined;
+	}
+
+	override attached() {
+		this.#loadPayer();
+	}
+
+	idChange() {
+		if (this.isConnected) this.#loadPayer();
+	}
+
 	/** Also called at each arrival. */
 	override changed() {
 		this.tab ??= "financial";
+	}
+
+	#loadPayer() {
+		if (isUserId(this.id)) this.payer.run(Number(this.id));
 	}
 }
 

@@ -175,12 +175,7 @@ export default (page: UserPage) => {
 	const failure = taskFailure([page.account, page.wallet]);
 	return [
 		$("style", {}, [css]),
-		$("header", {}, [
-			heading(page, "Details information for user:", {
-				detail: user?.username,
-			}),
-			user && $("bdi", { class: "title", "data-private": "" }, [user.username]),
-		]),
+		heading(page, "User", { person: user?.username }),
 		$("div", { class: "columns" }, [
 			sideMenu(page),
 			// A new one for each user: nothing of the one before is left in it.
