@@ -169,6 +169,12 @@ test("closes a tournament once, and doesn't guess what became of a lost answer",
 	expect(rows(desk)).toHaveLength(2);
 	expect(desk.shadowRoot?.activeElement?.localName).toBe("kv-table");
 	expect(desk.sportCounts).toEqual({ football: 2, hockey: 1 });
+	// The answer doesn't tell who has closed it.
+	const { method, url } = server.requests.at(-1) ?? {};
+	expect([method, url]).toEqual([
+		"GET",
+		expect.stringMatching(`/tournaments/${sixes.id}\\b`),
+	]);
 
 	const sent = server.requests.filter(({ method }) => method === "POST");
 	expect(new Set(sent.map(({ url }) => url))).toEqual(

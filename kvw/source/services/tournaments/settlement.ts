@@ -57,6 +57,8 @@ export abstract class SettlementList extends ComponentElement {
 			},
 		});
 		if (is === "done") {
+			// The details beside the list tell who has closed it, and not every answer does.
+			tournament.load({ $reload: true }).catch(() => {});
 			this.tournaments = this.tournaments.filter((one) => one !== tournament);
 			// So ends a jackpot that nobody has won.
 			const isOff = tournament.status === "cancelled";
