@@ -109,6 +109,7 @@ export default (tool: ManipulateFixtures) => {
 				tool.sport = event.sport;
 			},
 		}),
+		seasons && !sport && $("p", { class: "empty" }, [tool.t("choose")]),
 		$("div", { class: "columns" }, [
 			// It begins with its first league, and so needs them all.
 			seasons &&
