@@ -39,7 +39,7 @@ test("an administrator's credit whose answer is lost is given once, and paid onc
 	);
 	await expect(requests).toHaveText([/Manual Credit/]);
 	ada.on("dialog", (dialog) => dialog.accept());
-	await requests.getByRole("button", { name: "approve" }).click();
+	await requests.getByRole("button", { name: "Approve" }).click();
 	await expect(requests).toContainText("Approved");
 	await expect(balance).toContainText("₹25");
 });

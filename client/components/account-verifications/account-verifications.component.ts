@@ -28,7 +28,7 @@ const fields = {
 	id: "ID",
 	name: "Name",
 	status: "Status",
-	verifier: "Verfier",
+	verifier: "Verifier",
 	updated_at: "Updated At",
 	action: "Action",
 };

@@ -8,7 +8,7 @@ import css from "./style.css?inline";
 export default (page: BankTransferDetailsPage) => {
 	const { transaction } = page;
 	const rows = {
-		"User Fullname": page.fullName,
+		"Full name": page.fullName,
 		IBAN: transaction?.iban,
 		SWIFT: transaction?.swift,
 		"Bank Name": transaction?.bankName,

@@ -92,6 +92,6 @@ test("each verdict is sent once", async () => {
 		.filter((text) => text !== "failure.unknown");
 	expect(toasts).toEqual([
 		"The prizes of Second stay as they are.",
-		"The prizes of First are shared out anew and paid.",
+		"The prizes of First are shared out again and paid.",
 	]);
 });

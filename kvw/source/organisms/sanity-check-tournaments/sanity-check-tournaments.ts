@@ -8,7 +8,7 @@ import { SettlementList } from "../../services/tournaments/settlement";
 import template from "./template";
 
 /**
- * The tournaments whose prizes look wrong: an administrator has them shared out anew, or lets them stand.
+ * The tournaments whose prizes look wrong: an administrator has them shared out again, or lets them stand.
  * Beside the list the chosen one shows.
  *
  * @attr {Tournament} tournament the chosen one
@@ -70,7 +70,7 @@ export class SanityCheckTournaments extends SettlementList {
 		else this.season = season;
 	}
 
-	/** Shares the prizes out anew, and pays them. */
+	/** Shares the prizes out again, and pays them. */
 	redistribute(tournament: Tournament) {
 		return this.settle(tournament, "confirm", "tournaments_redistributed");
 	}

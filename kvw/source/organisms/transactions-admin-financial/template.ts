@@ -1,6 +1,7 @@
 import "../../atoms/button/button";
 import "../../atoms/toggle/toggle";
 import { $, type Child, type VNode } from "../../lib/template";
+import { upperFirst } from "../../lib/util";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
 import "../../molecules/transaction-status/transaction-status";
 import {
@@ -59,10 +60,10 @@ const actions = (list: List, request: Request): Child => {
 					success: index === 0,
 					danger: index > 0,
 					disabled: isBusy,
-					"aria-label": `${decision}: ${operation} ${id}, ${user?.name ?? ""}`,
+					"aria-label": `${upperFirst(decision)}: ${list.t(operation)} ${id}, ${user?.name ?? ""}`,
 					"(click)": () => list.decide(request, decision),
 				},
-				[decision],
+				[upperFirst(decision)],
 			),
 		),
 		comment &&
@@ -88,7 +89,11 @@ const columnsOf = (list: List): Field<Request>[] => [
 		width: 1.05,
 		content: (request) => providerOf(list, request),
 	},
-	{ name: "operation", width: 0.9, content: ({ operation }) => operation },
+	{
+		name: "operation",
+		width: 0.9,
+		content: ({ operation }) => list.t(operation),
+	},
 	{
 		name: "amount",
 		width: 0.75,
@@ -153,7 +158,7 @@ export default (list: List) => {
 			summary: (request) => [
 				$("span", { class: "line" }, [
 					$("b", { class: request.operation }, [request.amount]),
-					` / ${request.operation} / `,
+					` / ${list.t(request.operation)} / `,
 					$("bdi", {}, [request.user?.name]),
 					` / ${dateText(request)}`,
 				]),

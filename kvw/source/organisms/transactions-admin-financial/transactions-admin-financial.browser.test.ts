@@ -144,15 +144,15 @@ const toast = () => document.querySelector("kv-notification")?.textContent;
 test("offers what each kind of request allows in its status", async () => {
 	const deposit = { operation: "deposit", isWithdrawal: false };
 	const cases: [fields: object, buttons: string][] = [
-		[{}, "approve reject"],
-		[{ status: "pending" }, "processing cancel"],
-		[{ status: "processing" }, "complete decline"],
-		[deposit, "approve reject"],
-		[{ providerId: CARD }, "cancel"],
+		[{}, "Approve Reject"],
+		[{ status: "pending" }, "Processing Cancel"],
+		[{ status: "processing" }, "Complete Decline"],
+		[deposit, "Approve Reject"],
+		[{ providerId: CARD }, "Cancel"],
 		[{ providerId: CARD, status: "processing" }, ""],
-		[{ ...deposit, providerId: CREDIT }, "approve cancel"],
+		[{ ...deposit, providerId: CREDIT }, "Approve Cancel"],
 		[{ ...deposit, providerId: CREDIT, status: "pending" }, ""],
-		[{ ...deposit, providerId: CARD, status: "pending" }, "cancel"],
+		[{ ...deposit, providerId: CARD, status: "pending" }, "Cancel"],
 		[{ status: "approved" }, ""],
 	];
 	rows = cases.map(([fields], index) => request(10 + index, fields));
@@ -170,7 +170,7 @@ test("offers what each kind of request allows in its status", async () => {
 		"mar<b>cus",
 		"Spring",
 		"Bank Transfer",
-		"withdraw",
+		"Withdrawal",
 		"12.5",
 		"0.75",
 	]);
@@ -238,9 +238,9 @@ test("a decision is sent once, and shows what the server says", async () => {
 		list.addEventListener(name, () => heard.push(name));
 
 	vi.mocked(confirm).mockReturnValueOnce(false).mockReturnValueOnce(false);
-	await press(list, "reject");
+	await press(list, "Reject");
 	// Who leaves the question has decided nothing.
-	const left = press(list, "reject");
+	const left = press(list, "Reject");
 	const question = await vi.waitUntil(questionAsked);
 	expect(question.question).toBe("Reason to reject? (optional)");
 	closeDialog(question);
@@ -248,7 +248,7 @@ test("a decision is sent once, and shows what the server says", async () => {
 	expect(sent()).toEqual([]);
 	await vi.waitUntil(() => !question.isConnected);
 
-	await press(list, "reject", "why");
+	await press(list, "Reject", "why");
 	expect(sent()).toMatchObject([
 		{
 			method: "PATCH",
@@ -258,7 +258,7 @@ test("a decision is sent once, and shows what the server says", async () => {
 			},
 		},
 	]);
-	await press(list, "cancel", null);
+	await press(list, "Cancel", null);
 	expect(sent()[1]).toMatchObject({
 		method: "DELETE",
 		url: "http://wallet.test/transaction_requests/41",
@@ -283,7 +283,7 @@ test("a refused decision leaves no trace, and the server's words tell why", asyn
 	const changed = vi.fn();
 	list.addEventListener("transactions:change", changed);
 	decide = () => Response.json({ error: "request.ended" }, { status: 422 });
-	for (const label of ["reject", "cancel"]) {
+	for (const label of ["Reject", "Cancel"]) {
 		await press(list, label, "why");
 		await expect.poll(toast).toBe("request.ended");
 	}
@@ -300,8 +300,8 @@ test("without an answer the next press repeats the decision, and a later step is
 	rows = [request(61, { providerId: CARD }), request(60, {})];
 	const list = await open();
 	for (const [label, decided, reason] of [
-		["approve", { ...request(60, { status: "pending" }) }],
-		["cancel", undefined, "why"],
+		["Approve", { ...request(60, { status: "pending" }) }],
+		["Cancel", undefined, "why"],
 	] as const) {
 		server.requests = [];
 		decide = () => Promise.reject(new TypeError("Failed to fetch"));
@@ -321,7 +321,7 @@ test("without an answer the next press repeats the decision, and a later step is
 	// This time the page hears of the outcome before anybody presses again.
 	server.requests = [];
 	decide = () => Promise.reject(new TypeError("Failed to fetch"));
-	await press(list, "processing");
+	await press(list, "Processing");
 	rows = [request(60, { status: "processing" })];
 	await list.load();
 	const first = sent()[0]?.body.uuid;
@@ -330,7 +330,7 @@ test("without an answer the next press repeats the decision, and a later step is
 			? { transactionRequest: request(60, { status: "processing" }) }
 			: body;
 	await frames(3);
-	await press(list, "complete");
+	await press(list, "Complete");
 	expect(list.rows).toMatchObject([{ status: "approved" }]);
 	expect(toast()).toBeUndefined();
 });
@@ -339,32 +339,32 @@ test("what another administrator has decided since is shown, and not decided aga
 	rows = [request(70, {}), request(71, {})];
 	const list = await open();
 	rows = [request(70, { status: "processing" }), request(71, {})];
-	await press(list, "reject", null);
+	await press(list, "Reject", null);
 	await expect.poll(toast).toContain('reads "Processing" by now');
 	expect(sent()).toEqual([]);
 	expect(textsOf(list, ".action kv-button")).toEqual([
-		"complete",
-		"decline",
-		"approve",
-		"reject",
+		"Complete",
+		"Decline",
+		"Approve",
+		"Reject",
 	]);
 
 	// The same decision, but not one's own: whoever makes the transfer is the other one.
 	rows = [request(70, { status: "approved" }), request(71, {})];
 	const changed = vi.fn();
 	list.addEventListener("transactions:change", changed);
-	await press(list, "complete");
+	await press(list, "Complete");
 	await expect.poll(toast).toContain('reads "Approved" by now');
 	expect(changed).not.toHaveBeenCalled();
 	expect(sent()).toEqual([]);
 
 	// Nor is it when one's own press got no answer.
 	decide = () => Promise.reject(new TypeError("Failed to fetch"));
-	await press(list, "approve");
-	await expect.poll(toast).toContain('Press "approve" again');
+	await press(list, "Approve");
+	await expect.poll(toast).toContain('Press "Approve" again');
 	const vera = { approverId: 9 };
 	rows = [request(70, {}), request(71, { status: "pending", info: vera })];
-	await press(list, "approve");
+	await press(list, "Approve");
 	await expect.poll(toast).toContain('reads "Pending" by now');
 	expect(changed).not.toHaveBeenCalled();
 
@@ -373,7 +373,7 @@ test("what another administrator has decided since is shown, and not decided aga
 	await list.load();
 	await frames(3);
 	decide = () => ({});
-	await press(list, "complete");
+	await press(list, "Complete");
 	await expect.poll(toast).toContain("There was no answer");
 	expect(list.rows?.[0]?.status).toBe("processing");
 });

@@ -1,5 +1,6 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import type { Answer } from "../../lib/model";
+import { upperFirst } from "../../lib/util";
 import "../../models/tillora/campaign";
 import { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
@@ -221,7 +222,10 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 				isWanted: ({ transactionRequest }) =>
 					isAfter(decision, transactionRequest?.status),
 				words: {
-					unanswered: t("decision.unanswered", { id, decision }),
+					unanswered: t("decision.unanswered", {
+						id,
+						decision: upperFirst(decision),
+					}),
 					unknown: t("decision.unknown", { id }),
 					other: () => t("decision.other", { id, status: t(request.status) }),
 					refused: serverWords,
