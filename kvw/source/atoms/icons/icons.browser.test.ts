@@ -46,4 +46,7 @@ test("the drawing follows the name, which is compared as plain text", async () =
 	await frames();
 	expect(drawn(icon)).toBeUndefined();
 	expect(warnings).toHaveBeenCalledWith(`The icon a"] b was not found`);
+	icon.setAttribute("fallback", "ui--tick");
+	await frames();
+	expect(drawn(icon)).toBe("ui--tick");
 });

@@ -72,12 +72,15 @@ export function fetchIcons(): Promise<Sprite> {
  * `--icon-g-fill`, `--icon-path-fill`, `--icon-circle-fill`.
  *
  * @attr {String} name the icon's id, such as "ui--cross"
+ * @attr {String} fallback that of another one, drawn where the first is missing
  */
 @Component("kv")
 @Template(template)
 @Attribute("name", String)
+@Attribute("fallback", String)
 export class Icon extends ComponentElement {
 	declare name: string | undefined;
+	declare fallback: string | undefined;
 
 	override attached() {
 		// A failure was reported where it happened.

@@ -14,7 +14,10 @@ class IconWidget implements Hook {
 	hook(place: Element, _name: string, previous?: this) {
 		this.#isDrawn = previous?.name === this.name && previous.#isDrawn;
 		if (this.#isDrawn) return;
-		const drawing = this.name && this.icon.getIconByName(this.name);
+		const { fallback } = this.icon;
+		const drawing =
+			(this.name && this.icon.getIconByName(this.name)) ||
+			(fallback && this.icon.getIconByName(fallback));
 		this.#isDrawn = Boolean(drawing);
 		place.replaceChildren(...(drawing ? [drawing] : []));
 	}

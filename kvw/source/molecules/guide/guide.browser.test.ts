@@ -4,10 +4,17 @@ import guides from "../../../../sandbox/texts/en/guides_kelvane.json";
 import { expectAccessible, frames, useTexts } from "../../lib/testing";
 import { config } from "../../services/config";
 
-config.whiteLabel = "kelvane";
+config.whiteLabel = "ottervik";
 const { default: create } = await import("./guide");
 
-beforeAll(() => useTexts({ guides_kelvane: guides, header: { back: "Back" } }));
+beforeAll(() =>
+	useTexts({
+		guides_kelvane: guides,
+		// A new brand has few texts of its own.
+		guides_ottervik: { end: "Ready" },
+		header: { back: "Back" },
+	}),
+);
 
 const EVENTS = ["guide:next", "guide:prev", "guide:pause", "guide:target"];
 
@@ -52,7 +59,7 @@ test.each([
 			"Skip: pause",
 			"Show me: next",
 			"Next: target",
-			"Done: pause",
+			"Ready: pause",
 			"Close: pause",
 			"Back to the lobby: next",
 		],
@@ -64,7 +71,7 @@ test.each([
 
 test("a brand has its own icon", () => {
 	expect(create({ icon: "tours--man" }).iconByClient).toBe(
-		"tours--man-kelvane",
+		"tours--man-ottervik",
 	);
 	config.whiteLabel = "yarsk";
 	expect(create({ icon: "tours--man" }).iconByClient).toBe(

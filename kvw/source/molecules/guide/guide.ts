@@ -20,7 +20,7 @@ const CUP_BRAND = "yarsk";
  * it beside the step's element and names that place with a class: "center", or the side that faces the
  * element and the end of it where the arrow is, as "top-left".
  *
- * Each brand has texts of its own.
+ * Each brand may have texts and icons of its own; what it lacks is that of the first one.
  *
  * @attr {String} titleStep key of the title
  * @attr {String} icon above the title; the brand's name is added to it
@@ -71,6 +71,11 @@ export class Guide extends ComponentElement {
 		return this.client === CUP_BRAND
 			? "tours--trophy-yarsk"
 			: `${this.icon}-${this.client}`;
+	}
+
+	/** The brand's own text, or the usual one. */
+	text(key: string): string {
+		return this.t(key, undefined, this.t(`@guides_kelvane.${key}`));
 	}
 
 	next() {

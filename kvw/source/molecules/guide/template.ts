@@ -33,10 +33,10 @@ function button(guide: Guide, entry: TourButton): Child {
 		return $(
 			"kv-button",
 			{ ...looks, href, "(button:clicked)": () => guide.next() },
-			[guide.t(title)],
+			[guide.text(title)],
 		);
 	return $("kv-button", { ...looks, "(click)": () => kind.press(guide) }, [
-		guide.t((kind.hasTitle && title) || kind.text),
+		guide.text((kind.hasTitle && title) || kind.text),
 	]);
 }
 
@@ -46,7 +46,7 @@ const buttons = (guide: Guide): Child =>
 		: $(
 				"kv-button",
 				{ class: "next", primary: true, "(click)": () => guide.next() },
-				[guide.t("next")],
+				[guide.text("next")],
 			);
 
 const progress = ({ stepCount, stepNumber }: Guide): Child =>
@@ -87,10 +87,15 @@ export default (guide: Guide) => {
 							[$("kv-icon", { name: "ui--arrow_left" })],
 						),
 					icon &&
-						$("kv-icon", { class: `${client}-${icon}`, name: iconByClient }),
-					titleStep && $("h2", { id: "title", class: "title" }, [t(titleStep)]),
+						$("kv-icon", {
+							class: `${client}-${icon}`,
+							name: iconByClient,
+							fallback: "tours--trophy",
+						}),
+					titleStep &&
+						$("h2", { id: "title", class: "title" }, [guide.text(titleStep)]),
 				]),
-				message && $("p", { id: "message" }, [t(message)]),
+				message && $("p", { id: "message" }, [guide.text(message)]),
 				$("footer", {}, [
 					progress(guide),
 					$(
@@ -100,7 +105,7 @@ export default (guide: Guide) => {
 							type: "button",
 							"(click)": () => guide.end(),
 						},
-						[t("close")],
+						[guide.text("close")],
 					),
 					buttons(guide),
 				]),
