@@ -7,7 +7,7 @@ import type { Page } from "@playwright/test";
 export async function bareKeys(page: Page): Promise<string[]> {
 	for (;;)
 		try {
-			return await find(page);
+			return await page.evaluate(findKeys);
 		} catch (error) {
 			// A journey may end while its page still goes on to the next address.
 			if (!/context was destroyed/.test(String(error))) throw error;
@@ -15,24 +15,24 @@ export async function bareKeys(page: Page): Promise<string[]> {
 		}
 }
 
-const find = (page: Page): Promise<string[]> =>
-	page.evaluate(() => {
-		const KEY = /^@?[a-z][a-zA-Z0-9_-]*(\.[a-zA-Z0-9_-]+)+$/;
-		const LABELS = ["placeholder", "title", "alt", "aria-label", "label"];
-		const found = new Set<string>();
-		const test = (text: string | null | undefined) => {
-			const word = text?.trim() ?? "";
-			if (KEY.test(word)) found.add(word);
-		};
-		const walk = (node: Node) => {
-			if (node instanceof Text) test(node.data);
-			if (node instanceof Element) {
-				if (node.matches("style, script, template, [translate=no]")) return;
-				for (const label of LABELS) test(node.getAttribute(label));
-				if (node.shadowRoot) walk(node.shadowRoot);
-			}
-			node.childNodes.forEach(walk);
-		};
-		walk(document.body);
-		return [...found];
-	});
+/** The same from within the page. It is sent there as text, so it uses nothing around it. */
+export function findKeys(): string[] {
+	const KEY = /^@?[a-z][\w-]*\.[a-zA-Z][\w-]*(\.[\w-]+)*$/;
+	const LABELS = ["placeholder", "title", "alt", "aria-label", "label"];
+	const found = new Set<string>();
+	const test = (text: string | null | undefined) => {
+		const word = text?.trim() ?? "";
+		if (KEY.test(word)) found.add(word);
+	};
+	const walk = (node: Node) => {
+		if (node instanceof Text) test(node.data);
+		if (node instanceof Element) {
+			if (node.matches("style, script, template, [translate=no]")) return;
+			for (const label of LABELS) test(node.getAttribute(label));
+			if (node.shadowRoot) walk(node.shadowRoot);
+		}
+		node.childNodes.forEach(walk);
+	};
+	walk(document.body);
+	return [...found];
+}
