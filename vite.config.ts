@@ -83,6 +83,12 @@ export default defineConfig({
 							test: /kvw\/source\/(atoms\/(table|col)\/|look\/(history|picks))/,
 							minShareCount: 2,
 						},
+						// What turns the posters would come with betting and payments.
+						{
+							name: "posters",
+							test: /kvw\/source\/(atoms\/carousel|molecules\/posters)\//,
+							minShareCount: 2,
+						},
 						// Live results and dashboard would get what drags players, and what shows articles.
 						{
 							name: "dragging",

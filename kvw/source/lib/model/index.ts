@@ -16,5 +16,11 @@ export {
 } from "./names";
 export { onDemand } from "./on-demand";
 export { belongsTo, getFrom, hasMany, hasOne, through } from "./relations";
-export { endpoint, type Params, pending, Resource } from "./resource";
+export {
+	endpoint,
+	forgetFailures,
+	type Params,
+	pending,
+	Resource,
+} from "./resource";
 export type { Answer, Key, RecordClass } from "./types";

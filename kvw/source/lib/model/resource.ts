@@ -52,7 +52,16 @@ function cacheOf(owner: object): Map<string, Read> {
 	return cache;
 }
 
+/** So many milliseconds all who need the same hear of a failure, before it is asked for again. */
 const FAILURE_KEPT = 1000;
+
+/** What drops the failures that are kept. */
+const keptFailures = new Set<() => void>();
+
+/** For who tries again: he wants another answer. */
+export function forgetFailures(): void {
+	for (const drop of keptFailures) drop();
+}
 
 const isRecord = (receiver: Receiver): receiver is Resource<object> =>
 	receiver instanceof Base;
@@ -220,9 +229,12 @@ async function load(
 	}
 	const { answer, source } = read;
 	const forget = () => {
-		setTimeout(() => {
+		const drop = () => {
+			keptFailures.delete(drop);
 			if (cache.get(key) === read) cache.delete(key);
-		}, FAILURE_KEPT);
+		};
+		keptFailures.add(drop);
+		setTimeout(drop, FAILURE_KEPT);
 	};
 	pending.push(answer);
 	try {

@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { mixin } from "../../lib/mixin";
+import type { Params } from "../../lib/model";
 import { remove } from "../../lib/util";
 import { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
 import { FantasyTeam } from "../../models/fantasy-team";
@@ -16,6 +17,7 @@ import { fantasyRoom } from "../../services/live/fantasy-listener";
 import { soon } from "../../services/live/soon";
 import webSocket from "../../services/live/web-socket";
 import { lastingPage, loadAfresh } from "../../services/loading/lists";
+import { SmallTask } from "../../services/loading/task";
 import { complete } from "../../services/network/request";
 import Shortcut from "../../services/overlays/shortcut";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -104,6 +106,16 @@ export class Participants extends ComponentElement {
 	user?: User | undefined;
 	hasFailed = false;
 
+	readonly own = new SmallTask(
+		this,
+		(tournament: Tournament, action: string, query: Params) =>
+			tournament.load(action, query),
+		"fantasyTeams",
+	).take(({ fantasyTeams, gameweeks = [] }) => {
+		// A pick'em ticket has no rounds of its own.
+		const hasRounds = this.gameweek && this.tournament?.type !== "pickem";
+		this.myTeams = hasRounds ? gameweeks : fantasyTeams;
+	});
 	myTeams: Row[] = [];
 
 	/** Live changes reach the list until the user has chosen a row: then the host decides. */
@@ -175,7 +187,7 @@ export class Participants extends ComponentElement {
 		this.order = "score";
 		// What is still on its way belongs to the other tournament.
 		this.latest("entries");
-		this.latest("own entries");
+		this.own.clear();
 		this.myTeams = [];
 		this.gameweeks = undefined;
 		this.fantasyTeams = undefined;
@@ -234,25 +246,12 @@ export class Participants extends ComponentElement {
 		this.#answered = String(this.#places);
 	}
 
-	/** The user's own entries, which stand on their own above the page. */
-	private async loadOwn(tournament: Tournament, $reload: boolean) {
-		const { gameweek: round, order } = this;
-		const isPrediction = tournament.type === "prediction" && this.team;
-		if (!round && !isPrediction) return;
-		const load = round
-			? tournament.load("@me", { round, order, $reload })
-			: tournament.load("predictions", { "@me": true, order, $reload });
-		try {
-			const answer = await this.latest("own entries", load);
-			if (!answer) return;
-			const { fantasyTeams = [], gameweeks = [] } = answer;
-			// A pick'em ticket has no rounds of its own.
-			const hasRounds = round && tournament.type !== "pickem";
-			this.myTeams = hasRounds ? gameweeks : fantasyTeams;
-			this.render();
-		} catch (error) {
-			console.error(`${this.localName}:`, error);
-		}
+	/** The user's own entries stand on their own above the page. */
+	private loadOwn(tournament: Tournament, $reload: boolean) {
+		const { gameweek: round, order, team } = this;
+		if (round) this.own.run(tournament, "@me", { round, order, $reload });
+		else if (tournament.type === "prediction" && team)
+			this.own.run(tournament, "predictions", { "@me": true, order, $reload });
 	}
 
 	setOrder(order: Order) {

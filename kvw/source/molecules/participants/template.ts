@@ -2,6 +2,8 @@ import { each } from "../../lib/each";
 import { $, type VNode } from "../../lib/template";
 import { Gameweek } from "../../models/gameweek";
 import { loadFailure } from "../../services/loading/load-failure";
+import { taskFailure } from "../../services/loading/task";
+import { signedIn } from "../../services/network/login-token";
 import { format } from "../../services/texts/number";
 import { ordinal } from "../../services/texts/ordinal";
 import {
@@ -208,6 +210,8 @@ export default (list: Participants) => {
 				$("h3", { class: "heading own" }, [t("your_teams")]),
 				table(list, myTeams, true),
 			],
+		// A guest has none, and may not ask.
+		signedIn() && taskFailure(list.own, "own_failed"),
 		tournament?.isDummy ? qualifiers(list) : entries(list),
 	];
 };

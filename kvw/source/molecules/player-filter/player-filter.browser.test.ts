@@ -6,22 +6,29 @@ import player_filter from "../../../../sandbox/texts/en/player_filter.json";
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
+import { RealPlayer } from "../../models/real-player";
 import type { PlayerFilter } from "./player-filter";
 import "./player-filter";
 
 beforeAll(() => useTexts({ player_filter }));
 
-async function placeFilter(sport: SportName = "football") {
-	server.reply = ({ url }) =>
-		url.includes("/real_players")
-			? {
-					realTeams: [
-						{ id: 72, name: "Wexham" },
-						{ id: 71, name: "Ayr" },
-					],
-					realTeamMemberships: [],
-				}
-			: {};
+const pickable = {
+	realTeams: [
+		{ id: 72, name: "Wexham" },
+		{ id: 71, name: "Ayr" },
+	],
+	realTeamMemberships: [],
+};
+
+const answerWith = (players: object) => {
+	server.reply = ({ url }) => (url.includes("/real_players") ? players : {});
+};
+
+async function placeFilter(
+	sport: SportName = "football",
+	players: object = pickable,
+) {
+	answerWith(players);
 	const { id } = tournament({}, { sport, leagues: [`${sport} cup`] });
 	const bar = await place<PlayerFilter>(
 		`<kv-player-filter tournament="${id}"></kv-player-filter>`,
@@ -101,6 +108,17 @@ test.each<[SportName, string[], string]>([
 		[...(row?.children ?? [])].map(({ classList }) => classList[0]),
 	).toEqual(choices);
 	expect(find(".max-price").textContent).toContain(price);
+});
+
+test("clubs that could not be had are there with the next answer, and what was chosen stays", async () => {
+	const { bar, choose } = await placeFilter("football", {});
+	expect(bar.teams).toEqual([]);
+	await choose("max-price", "≤ 7.0M");
+	answerWith(pickable);
+	RealPlayer.clearHTTPCache();
+	await bar.loadTeams();
+	expect(bar.teams).toHaveLength(2);
+	expect(bar.price).toBe(7);
 });
 
 test("explains how to pick horses", async () => {

@@ -168,19 +168,23 @@ export class PlayerFilter extends ComponentElement {
 		this.emit("change:filter", { filter });
 	}
 
-	async tournamentChange(): Promise<void> {
+	tournamentChange() {
 		this.realTeams = undefined;
 		this.reset();
-		this.emitChange();
-		const { tournament } = this;
-		if (!tournament) return;
+		this.loadTeams();
+	}
+
+	/** Loads the clubs to choose from, unless they are there. The pick list beside it tells of a failure. */
+	async loadTeams(): Promise<void> {
+		const { realTeams, tournament } = this;
+		if (!tournament || realTeams) return;
 		try {
 			// Without `update`: no screen has to wait until the clubs can be chosen.
 			const answer = await this.latest("players", loadPickable(tournament));
 			if (!answer) return;
 			this.realTeams = answer.realTeams;
-		} catch {
-			// The list beside it says so.
+		} catch (error) {
+			console.warn(error);
 		}
 		const isHorses = tournament.sport === "horses";
 		this.prices = ["any_price", ...(isHorses ? horsePrices : usualPrices)];

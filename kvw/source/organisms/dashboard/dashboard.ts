@@ -247,6 +247,12 @@ export class Dashboard extends ShownEntry {
 		else if (changes.has("auth")) this.load();
 	}
 
+	/** Loads all that a visit begins with, after none of it could be had. */
+	begin() {
+		this.#loadUser();
+		this.load();
+	}
+
 	/**
 	 * Shows an entry: the user's own where none is named, and without a tournament the one to begin with.
 	 * Settles when everything that was asked for has been loaded.

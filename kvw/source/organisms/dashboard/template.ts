@@ -29,7 +29,7 @@ function noTournaments(dashboard: Dashboard): Child {
 
 /** Neither the tournament nor the user's entries could be had. */
 const failure = (dashboard: Dashboard): Child =>
-	loadFailure(dashboard, () => dashboard.load());
+	loadFailure(dashboard, () => dashboard.begin());
 
 const selector = (dashboard: Dashboard): Child =>
 	$(

@@ -143,6 +143,17 @@ test("each round opens at the match to see first; a past one without matches sta
 	expect(await chooseRound(screen, 7)).toEqual([7, undefined]);
 });
 
+test("a round that could not be loaded opens its match once it can", async () => {
+	const { screen } = await placeScreen();
+	loadRound.mockRejectedValue({ error: "server.failed" });
+	expect(await chooseRound(screen, 4)).toEqual([4, undefined]);
+	loadRound.mockImplementation(async () => answer(4));
+	const list = screen.shadowRoot?.querySelector("kv-fixtures")?.shadowRoot;
+	list?.querySelector<HTMLElement>(".failure kv-button")?.click();
+	await frames(6);
+	expect([screen.round, screen.match]).toEqual([4, rounds[4]?.[1]]);
+});
+
 test("whatever was chosen last counts, however late an earlier answer is", async () => {
 	const { screen } = await placeScreen();
 	const answers: Record<number, () => void> = {};

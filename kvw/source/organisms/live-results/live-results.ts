@@ -212,7 +212,7 @@ export class LiveResults extends ComponentElement {
 	}
 
 	/** Chooses what the host leaves open, and tells it how the screen stands. */
-	protected settle() {
+	settle() {
 		const { match, round, season, seasons, sport = "football" } = this;
 		if (!seasons) return;
 		this.sport = sport;

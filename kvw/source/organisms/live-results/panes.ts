@@ -80,6 +80,8 @@ export function panes(screen: LiveResults, season: Season): Child {
 				"[fakeMatch]": screen.isLiveFeed,
 				"(matchChanged)": (event) => chooseMatch(screen, event.match),
 				"(change:fake-match)": () => chooseLiveFeed(screen),
+				// A round that could not be loaded before has its match to open.
+				"(load)": () => screen.settle(),
 			}),
 		]),
 	];

@@ -114,13 +114,30 @@ test("of overlapping starts the latest counts, and nothing of the others stays",
 	expect(drafts()).toEqual([]);
 });
 
-test("a start that fails says why, and can be tried again", async () => {
+test.each<[string, () => object, string]>([
+	[
+		"isn't there",
+		() => Response.json({}, { status: 404 }),
+		"navigation.tournaments",
+	],
+	[
+		"may not be seen",
+		() => Response.json({}, { status: 403 }),
+		"navigation.tournaments",
+	],
+	["is an empty answer", () => ({}), "failure.again"],
+	[
+		"can't be had now",
+		() => Response.json({}, { status: 500 }),
+		"failure.again",
+	],
+])("a tournament that %s leads on", async (_, reply, way) => {
 	const answer = tournamentAnswer();
 	const address = `/tournaments/${answer.tournament.id}`;
-	answers[address] = () =>
-		Response.json({ message: "tournament.not_found" }, { status: 404 });
+	answers[address] = reply;
 	const builder = await build(answer);
-	expect(builder.failure).toMatchObject({ message: "tournament.not_found" });
+	const button = builder.shadowRoot?.querySelector(".failure kv-button");
+	expect(button?.textContent).toBe(way);
 
 	answers[address] = () => answer;
 	Tournament.clearHTTPCache();

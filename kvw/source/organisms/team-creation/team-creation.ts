@@ -300,7 +300,7 @@ export class TeamCreation extends LineUpBuilder {
 		const answer = await this.tournament.load();
 		if (this.tournament?.isForecast) throw { message: "tournament.not_found" };
 		this.emit("tournament:loaded");
-		return answer;
+		return complete(answer, "tournament");
 	}
 
 	async #loadEntry(): Promise<Answer> {
@@ -378,6 +378,8 @@ export class TeamCreation extends LineUpBuilder {
 		this.realTeamMemberships = detail.realTeamMemberships;
 		this.hasLineups = Boolean(detail.realPlayerMatchStats?.length);
 		this.#listed = this.tournament;
+		// They come with the same answer, which may have failed before.
+		this.#filterBar?.loadTeams();
 		this.buildTeamFromToken();
 		this.render();
 	}

@@ -1,7 +1,6 @@
 import { $ } from "../../lib/template";
-import { config } from "../../services/config";
 import { failureKey } from "../../services/network/failure";
-import { ROUTER } from "../../services/router";
+import { deadEnd, isUnknownGame } from "../../services/tournaments/dead-end";
 import { CLOSED } from "./closing";
 import { finish } from "./screen/finish";
 import { lineUp } from "./screen/line-up";
@@ -9,23 +8,19 @@ import { players } from "./screen/players";
 import css from "./style.css?inline";
 import type { TeamCreation } from "./team-creation";
 
-/** Why the builder could not start, and the way on: to log in, to another tournament, or once more. */
+/** Why the builder could not start, and the way on: to log in, to other tournaments, or once more. */
 function failure(builder: TeamCreation) {
-	const { t } = builder;
-	const key = failureKey(builder.failure);
+	const { failure: reason, t } = builder;
+	const key = failureKey(reason);
+	const text = t(`@${key}`, {}, "") ? `@${key}` : "@failure.unknown";
+	if (key === CLOSED || isUnknownGame(reason)) return deadEnd(builder, text);
 	const isGuest = key === "user.not_logged_in";
-	const isClosed = key === CLOSED;
-	const leave = () => config.navigate(ROUTER.link("tournaments"));
 	return $("div", { class: isGuest ? "empty" : "failure", role: "alert" }, [
 		$("kv-icon", { name: isGuest ? "ui--lock" : "ui--warning" }),
-		$("p", {}, [t(`@${key}`, {}, t("@failure.unknown"))]),
-		isClosed
-			? $("kv-button", { primary: true, "(click)": leave }, [
-					t("@navigation.tournaments"),
-				])
-			: $("kv-button", { primary: true, "(click)": () => builder.init() }, [
-					t(isGuest ? "@header.log_in" : "@failure.again"),
-				]),
+		$("p", {}, [t(text)]),
+		$("kv-button", { primary: true, "(click)": () => builder.init() }, [
+			t(isGuest ? "@header.log_in" : "@failure.again"),
+		]),
 	]);
 }
 

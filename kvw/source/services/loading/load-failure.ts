@@ -1,5 +1,6 @@
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
+import { forgetFailures } from "../../lib/model";
 import { $, type Hook, type VNode } from "../../lib/template";
 import emitter from "../emitter";
 import { askSoon } from "../live/soon";
@@ -22,6 +23,7 @@ class Failure implements Hook<HTMLElement> {
 
 /** A break seldom leaves a single hole: whoever fills one wants the whole page back. */
 function tryAll(first?: Again): void {
+	forgetFailures();
 	first?.();
 	for (const [button, again] of [...failures]) {
 		if (!button.isConnected) failures.delete(button);
