@@ -8,6 +8,7 @@ import {
 import { $ } from "../kvw/source/lib/template";
 import { config } from "../kvw/source/services/config";
 import emitter from "../kvw/source/services/emitter";
+import { request } from "../kvw/source/services/network/request";
 import "./navigation";
 import render, { views } from "./middleware/render";
 import { Page, register } from "./page";
@@ -55,6 +56,9 @@ class OfficePage extends ComponentElement {
 	declare room: string | undefined;
 }
 
+@Page("/tunnel")
+class TunnelPage extends ComponentElement {}
+
 const frames = async (count = 3) => {
 	for (; count > 0; count--) await new Promise(requestAnimationFrame);
 };
@@ -71,6 +75,7 @@ const back = async () => {
 const home = location.pathname + location.search;
 const onScreen = () => document.querySelector("section")?.firstElementChild;
 const loadList = vi.fn(async () => ({ default: listPage }));
+const loadTunnel = vi.fn(async () => ({ default: factory(TunnelPage) }));
 const notFound = vi.fn();
 
 beforeAll(() => {
@@ -78,6 +83,7 @@ beforeAll(() => {
 	router.use(render);
 	register([
 		{ pattern: "/list/:sport/:tab/:season", load: loadList },
+		{ pattern: "/tunnel", load: loadTunnel },
 		{ pattern: "/player/:name", load: async () => ({ default: playerPage }) },
 		{
 			pattern: "/hidden",
@@ -205,6 +211,19 @@ test("a page can ask for a fresh element", async () => {
 	views.delete(playerPage);
 	router("/player/anna");
 	expect(onScreen()).not.toBe(before);
+});
+
+test("a page that was asked for without a connection comes once there is one", async () => {
+	router("/player/anna");
+	loadTunnel.mockImplementation(() => request("http://localhost:1") as never);
+	router("/tunnel");
+	await frames();
+	expect(onScreen()?.localName).toBe("zxt-player-page");
+	loadTunnel.mockResolvedValue({ default: factory(TunnelPage) });
+	await vi.waitFor(() => {
+		emitter.emit("socket:return");
+		expect(onScreen()?.localName).toBe("zxt-tunnel-page");
+	});
 });
 
 test("a disabled page answers no address", async () => {

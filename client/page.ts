@@ -3,6 +3,7 @@ import type { ComponentClass } from "../kvw/source/lib/component/attributes";
 import type { ComponentOptions } from "../kvw/source/lib/component/register";
 import type { Changes } from "../kvw/source/lib/frame";
 import { nextFrame } from "../kvw/source/lib/next-frame";
+import emitter from "../kvw/source/services/emitter";
 import { signedIn } from "../kvw/source/services/network/login-token";
 import { fromSegment, segment } from "../kvw/source/services/network/request";
 import { A_WHILE, notify } from "../kvw/source/services/overlays/notify";
@@ -189,7 +190,15 @@ async function recover(
 		}
 	}
 	console.error(failure);
+	if (obstacle === "unanswered") renewLater(signal);
 	await tell(obstacleKey(obstacle), "danger");
+}
+
+/** Asks for the page again once there is a connection, unless the visitor has gone elsewhere. */
+function renewLater(signal: AbortSignal): void {
+	const renew = () => urlRouter.renew();
+	emitter.on("socket:return", renew);
+	signal.addEventListener("abort", () => emitter.off("socket:return", renew));
 }
 
 /** Ends a recovery, and says why the page was loaded afresh. */

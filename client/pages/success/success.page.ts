@@ -8,6 +8,7 @@ import "../../../kvw/source/models/tillora/provider";
 import { TransactionRequest } from "../../../kvw/source/models/tillora/transaction-request";
 import crossTab from "../../../kvw/source/services/cross-tab";
 import emitter from "../../../kvw/source/services/emitter";
+import { complete } from "../../../kvw/source/services/network/request";
 import {
 	followPayment,
 	type Outcome,
@@ -95,7 +96,10 @@ export class SuccessPaymentPage extends ComponentElement {
 	}
 
 	async #ask(): Promise<object> {
-		return this.transaction?.load({ $reload: true }) ?? {};
+		const { transaction } = this;
+		if (!transaction) return {};
+		const answer = await transaction.load({ $reload: true });
+		return complete(answer, "transactionRequest");
 	}
 
 	/** A payment that has left the site may have left a tab behind, whose wizard closes now. */

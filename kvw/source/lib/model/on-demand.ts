@@ -1,3 +1,4 @@
+import { inTime } from "../../services/network/request";
 import { toClassName } from "./names";
 import { modelsOf } from "./store";
 
@@ -31,5 +32,6 @@ export async function loadClasses(
 	const loads = Object.keys(answer).map((key) =>
 		loadOf(models, toClassName(key)),
 	);
-	await loads.find(Boolean)?.();
+	const load = loads.find(Boolean);
+	if (load) await inTime(load);
 }

@@ -161,9 +161,9 @@ export const isUnanswered = (error: unknown): boolean =>
 	unanswered.has(error as object);
 
 /**
- * The answer to a request that changes something, which `exchange` sends with what it is given. One that
- * never comes fails like a request without an answer; the server may still carry it out. Reads have their
- * limit in `request`.
+ * The answer to a request that changes something, which `exchange` sends with what it is given, or a
+ * module that an answer needs. One that never comes fails like a request without an answer; the server may
+ * still carry it out. Reads have their limit in `request`.
  */
 export function inTime<T>(
 	exchange: (ask: typeof fetch) => Promise<T>,

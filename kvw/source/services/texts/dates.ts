@@ -2,6 +2,7 @@ import dates from "dayjs";
 import "dayjs/locale/en-gb.js";
 import localizedFormat from "dayjs/plugin/localizedFormat.js";
 import relativeTime from "dayjs/plugin/relativeTime.js";
+import { inTime } from "../network/request";
 
 dates.extend(localizedFormat);
 dates.extend(relativeTime);
@@ -38,7 +39,8 @@ const names: Record<string, string> = { en: "en-gb", no: "nb" };
 
 /** Fetches what `dateLocale` needs for a language. Without it dates stay as they are. */
 export async function loadDateLocale(language: string): Promise<void> {
-	await languages[language]?.().catch(console.warn);
+	const load = languages[language];
+	if (load) await inTime(load).catch(console.warn);
 }
 
 /** Sets the language in which dates are written from now on. */

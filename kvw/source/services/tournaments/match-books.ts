@@ -1,5 +1,6 @@
 import { Book, Odds } from "../../models/betting";
 import type { RealMatch } from "../../models/real-match";
+import { inTime } from "../network/request";
 import { noteOffers } from "../still-offered";
 
 /** The parts of a match appear one after the other, and share one request. */
@@ -36,6 +37,6 @@ export async function loadBooks(match: RealMatch): Promise<{ books: Book[] }> {
 	// A later answer may know them again.
 	if (asked.get(match) === now)
 		for (const book of known) if (!books.includes(book)) book.disabled = true;
-	if (books.length) await import("../../molecules/books/books");
+	if (books.length) await inTime(() => import("../../molecules/books/books"));
 	return { books };
 }
