@@ -215,6 +215,7 @@ test("a page can ask for a fresh element", async () => {
 
 test("a page that was asked for without a connection comes once there is one", async () => {
 	router("/player/anna");
+	await frames();
 	loadTunnel.mockImplementation(() => request("http://localhost:1") as never);
 	router("/tunnel");
 	await frames();
