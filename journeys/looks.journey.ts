@@ -95,7 +95,8 @@ for (const { name, address, main, email } of pages)
 		await page.locator(main).first().waitFor();
 		await page.waitForLoadState("networkidle");
 		const heading = page.getByRole("main").getByRole("heading", { level: 1 });
-		const words = (await heading.first().innerText()).trim();
+		const text = await heading.first().innerText();
+		const words = text.trim().replace(/\s+/g, " ");
 		softly(await page.title(), "named in the tab").toContain(`${words} – `);
 		await page.evaluate(axe.source);
 		for (const width of WIDTHS) {

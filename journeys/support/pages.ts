@@ -24,6 +24,12 @@ const forGuests: Lines = {
 	"log-in": ["/auth/login", "input[type=email]"],
 	registration: ["/auth/register_account", "input[type=email]"],
 	"forgotten-password": ["/forgot", "input[type=email]"],
+	"new-password": [
+		"/reset/ellas-way-to-a-new-password",
+		"input[type=password]",
+	],
+	"failed-payment": ["/error", ".failure h1"],
+	"payment-in-the-app": ["/deposit-callback/success", ".empty h1"],
 };
 const forUsers: Lines = {
 	lobby: ["/tournaments", "kv-tournament-list kv-row"],
@@ -38,6 +44,9 @@ const forUsers: Lines = {
 	cashier: ["/cashier/financial", "zxt-cashier-page .money"],
 	"cashier-games": ["/cashier/gaming", "kv-transactions-gaming kv-row"],
 	"cashier-tickets": ["/cashier/tickets", "kv-tickets"],
+	"confirmed-email": ["/signup/confirm/anna@example.com/used", ".card h1"],
+	"paid-in": ["/success/1005", "zxt-success-payment-page .done"],
+	entered: ["/confirm/1001/8968/12", "kv-congrats .done"],
 	profile: ["/profile", "kv-user-profile .card"],
 	identity: ["/account/verify", "zxt-account-verify-page .panel"],
 	"phone-lobby": ["/phone.html#!/tournaments", "kv-tournament-list kv-row"],

@@ -13,12 +13,19 @@ import Page from "../../page";
 import { entitle } from "../../services/heading";
 import css from "../missing/style.css?inline";
 
+/** The words of a text that may hold markup. */
+function wordsOf(markup: string): string {
+	const text = markup.replaceAll("<br>", " ");
+	return new DOMParser().parseFromString(text, "text/html").body.textContent;
+}
+
 /** Only texts of the table may hold markup: a state that has none comes as it stands in the address. */
 function sentence(page: DepositCallbackPage): VNode {
 	const { state, t } = page;
-	entitle(page, t("@header.routes.deposit-callback"));
 	const key = `@deposit_callback.${state || "default"}`;
 	const markup = t.html(key, {}, "");
+	// Those who hear the page are told the outcome, too.
+	entitle(page, wordsOf(markup) || t("@header.routes.deposit-callback"));
 	return markup
 		? $("h1", { key: "known", class: "title" }, [{ "[innerHTML]": markup }])
 		: $("h1", { key: "unknown", class: "title" }, [t(key, {}, state)]);

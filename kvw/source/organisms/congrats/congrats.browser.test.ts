@@ -89,7 +89,7 @@ test.each([
 	await expect
 		.poll(() => all(screen, ".failure")[0]?.textContent)
 		.toContain(text);
-	expect(all(screen, "h1, .player")).toEqual([]);
+	expect(all(screen, ".done, .player")).toEqual([]);
 });
 
 test("an entry that follows another never shows its players", async () => {

@@ -72,7 +72,7 @@ export default (screen: Congrats) => {
 		style,
 		$("div", { class: "done" }, [
 			$("kv-icon", { name: "ui--success" }),
-			$("h1", { class: "title" }, [t("congrats")]),
+			$("h2", { class: "title" }, [t("congrats")]),
 			$("p", {}, [t("registered_in")]),
 		]),
 		card,
