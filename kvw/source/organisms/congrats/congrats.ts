@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
-import type { Answer } from "../../lib/model";
+import type { Params } from "../../lib/model";
 import { clamp } from "../../lib/util";
 import { BetSlip, Book } from "../../models/betting";
 import type { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
@@ -20,7 +20,9 @@ import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import emitter from "../../services/emitter";
 import { HIDDEN, NO_ROUND } from "../../services/load-team";
+import { SmallTask } from "../../services/loading/task";
 import { failureKey } from "../../services/network/failure";
+import { complete } from "../../services/network/request";
 import screen from "../../services/page/screen";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/accordion/accordion";
@@ -74,6 +76,15 @@ export class Congrats extends ComponentElement {
 	realTeamMemberships: readonly RealTeamMembership[] = [];
 	books: readonly Book[] = [];
 	odds: readonly Odds[] = [];
+	/** Who has entered a team wants to see it, also without prices. */
+	readonly prices = new SmallTask(
+		this,
+		(about: Params) => Book.load(about),
+		"books",
+	).take(({ books, odds = [] }) => {
+		this.books = books;
+		this.odds = odds;
+	});
 
 	selectedTab: Tab = "your_team";
 	/** The place of the match whose books show. */
@@ -82,9 +93,8 @@ export class Congrats extends ComponentElement {
 	readonly sbPagesVisible = 5;
 	override attached() {
 		this.whileAttached(screen.observe(() => this.render()));
-		// The prices are those of the books that are shown already.
 		this.listen(emitter, "books:again", () =>
-			this.#loadBooks({ $reload: true }).then(() => this.render()),
+			this.#loadPrices(this, { $reload: true }),
 		);
 		this.reload();
 	}
@@ -104,6 +114,7 @@ export class Congrats extends ComponentElement {
 		// Nobody sees the players of another entry.
 		this.outcome = undefined;
 		this.realTeamMemberships = [];
+		this.prices.clear();
 		this.books = [];
 		this.odds = [];
 		this.sbPage = 0;
@@ -125,38 +136,30 @@ export class Congrats extends ComponentElement {
 			tournament.load(),
 		]);
 		if (!user || team.user !== user) return { outcome: "unknown" };
-		const { fantasyPlayerCollection, matchCollection } = entry;
-		const { books = [], odds = [] } = await this.#loadBooks({
-			fantasyPlayerCollection,
-			matchCollection,
-		});
-		const realTeamMemberships = (entry.realTeamMemberships ?? []).toSorted(
-			(one, other) => one.positionIndex - other.positionIndex,
-		);
+		const { fantasyPlayerCollection, matchCollection, realTeamMemberships } =
+			complete(entry, "fantasyPlayerCollection", "realTeamMemberships");
+		await this.#loadPrices({ fantasyPlayerCollection, matchCollection });
 		return {
 			outcome: "entered",
 			fantasyPlayerCollection,
 			matchCollection,
-			realTeamMemberships,
-			books,
-			odds,
+			realTeamMemberships: realTeamMemberships.toSorted(
+				(one, other) => one.positionIndex - other.positionIndex,
+			),
 		};
 	}
 
-	/** Who has entered a team wants to see it, also without prices. */
-	#loadBooks({
-		fantasyPlayerCollection = this.fantasyPlayerCollection,
-		matchCollection = this.matchCollection,
-		$reload = false,
-	}): Promise<Partial<Answer>> {
-		const query = {
+	#loadPrices(
+		{
+			fantasyPlayerCollection,
+			matchCollection,
+		}: Pick<Congrats, "fantasyPlayerCollection" | "matchCollection">,
+		parameters?: Params,
+	) {
+		return this.prices.run({
 			match_collection_id: matchCollection?.id,
 			fantasy_player_collection_id: fantasyPlayerCollection?.id,
-			$reload,
-		};
-		return Book.load(query).catch((error) => {
-			console.warn(error);
-			return {};
+			...parameters,
 		});
 	}
 

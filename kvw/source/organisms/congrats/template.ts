@@ -1,5 +1,6 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import { loadFailure } from "../../services/loading/load-failure";
+import { taskFailure } from "../../services/loading/task";
 import { sharedSlip } from "../../services/shared-slip";
 import type { Congrats } from "./congrats";
 import { lineUp } from "./line-up";
@@ -77,6 +78,7 @@ export default (screen: Congrats) => {
 		]),
 		card,
 		card && isMobileOrTabletPortrait && choice(screen),
+		taskFailure(screen.prices),
 		$("div", { class: "content" }, [
 			screen.shows("your_team") && lineUp(screen),
 			offers(screen),

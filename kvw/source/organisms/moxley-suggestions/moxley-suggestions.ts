@@ -12,6 +12,8 @@ import { FantasyTeam } from "../../models/fantasy-team";
 import type { Odds } from "../../models/odds";
 import type { RealPlayer } from "../../models/real-player";
 import type { RealTeam } from "../../models/real-team";
+import { SmallTask } from "../../services/loading/task";
+import { complete } from "../../services/network/request";
 import { discard } from "../../services/shared-slip";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
@@ -55,6 +57,12 @@ export class MoxleySuggestions extends ComponentElement {
 	/** A place is empty only from the placement of its slip until the next drawing. */
 	betSlips: (BetSlip | undefined)[] = [];
 
+	readonly offer = new SmallTask(
+		this,
+		(team: FantasyTeam) => this.#loadSlips(team),
+		"betSlips",
+	).take((offer) => Object.assign(this, offer));
+
 	override attached() {
 		this.load();
 	}
@@ -66,10 +74,10 @@ export class MoxleySuggestions extends ComponentElement {
 	}
 
 	async load(): Promise<void> {
-		if (this.team) await this.update(this.#loadSlips(this.team));
+		if (this.team) await this.offer.run(this.team);
 	}
 
-	async #loadSlips(team: FantasyTeam): Promise<object> {
+	async #loadSlips(team: FantasyTeam) {
 		const { round, size } = this;
 		const { gameweek } = await team.load(round ? { round } : {});
 		const { fantasyPlayerCollection, tournament } = gameweek ?? {};
@@ -81,10 +89,11 @@ export class MoxleySuggestions extends ComponentElement {
 		const realTeams = [
 			...new Set(fantasyPlayers.flatMap(({ realTeam }) => realTeam ?? [])),
 		];
-		const { odds, scores } = await Book.load({
+		const offer = await Book.load({
 			match_collection_id: tournament?.matchCollection?.id,
 			fantasy_player_collection_id: fantasyPlayerCollection?.id,
 		});
+		const { odds, scores } = complete(offer, "odds");
 		const betSlips = Array.from({ length: size || 1 }, () =>
 			this.generateBetslip(odds, realTeams, realPlayers, scores),
 		);

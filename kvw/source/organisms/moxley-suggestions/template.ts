@@ -1,5 +1,6 @@
 import { $, type Child } from "../../lib/template";
 import type { BetSlip } from "../../models/bet-slip";
+import { taskFailure } from "../../services/loading/task";
 import type { MoxleySuggestions } from "./moxley-suggestions";
 import css from "./style.css?inline";
 
@@ -56,6 +57,7 @@ function content(
 
 export default (view: MoxleySuggestions) => [
 	$("style", {}, [css]),
+	taskFailure(view.offer),
 	view.betSlips.map(
 		(slip, place) =>
 			slip &&
