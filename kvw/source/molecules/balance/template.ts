@@ -1,4 +1,5 @@
 import { $, type VNode } from "../../lib/template";
+import { retry } from "../../services/loading/load-failure";
 import { money } from "../../services/texts/money";
 import type { Balance } from "./balance";
 import css from "./style.css?inline";
@@ -25,7 +26,7 @@ const failure = (element: Balance): VNode =>
 			{
 				class: "plain failed",
 				type: "button",
-				"(click)": () => element.reload(),
+				...retry(() => element.reload()),
 			},
 			[
 				element.t("@balance-detailed.failed"),

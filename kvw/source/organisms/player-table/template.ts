@@ -1,6 +1,7 @@
 import { $, type VNode } from "../../lib/template";
 import { figuresOf } from "../../molecules/team-membership/figures";
 import type { TeamMembership } from "../../molecules/team-membership/team-membership";
+import { loadFailure } from "../../services/loading/load-failure";
 import { signedIn } from "../../services/network/login-token";
 import screen from "../../services/page/screen";
 import type { Candidate, Column } from "./candidates";
@@ -131,12 +132,7 @@ const hidden = (table: PlayerTable, count: number): VNode =>
 	]);
 
 const failure = (table: PlayerTable): VNode =>
-	$("div", { class: "failure", role: "alert" }, [
-		table.t("@failure.unknown"),
-		$("kv-button", { bordered: true, "(click)": () => table.loadPlayers() }, [
-			table.t("@failure.again"),
-		]),
-	]);
+	loadFailure(table, () => table.loadPlayers(), "@failure.unknown");
 
 function nobody({ position, t }: PlayerTable, isFiltered: boolean): VNode {
 	const isStarred = position === STARRED && !isFiltered;

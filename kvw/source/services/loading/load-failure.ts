@@ -31,6 +31,12 @@ function tryAll(first?: Again): void {
 	}
 }
 
+/** What makes a button try something again, with all else that has failed. */
+export const retry = (again: Again) => ({
+	"*failure": new Failure(again),
+	"(click)": () => tryAll(again),
+});
+
 const tryAgain = () => tryAll();
 emitter.on("socket:return", () => askSoon(tryAgain));
 
@@ -60,8 +66,7 @@ export const loadFailure = (
 			{
 				bordered: true,
 				key: "again",
-				"*failure": !isAlone && new Failure(again),
-				"(click)": () => (isAlone ? again() : tryAll(again)),
+				...(isAlone ? { "(click)": () => again() } : retry(again)),
 			},
 			[t(button)],
 		),
