@@ -1,4 +1,5 @@
 import { type Control, expect, test } from "./support/journey";
+import { look } from "./support/sight";
 import { widgets } from "./support/widgets";
 
 test("a lobby that gets web pages for answers says so, and fills once they are gone", async ({
@@ -19,6 +20,33 @@ test("a lobby that gets web pages for answers says so, and fills once they are g
 	await list.getByRole("button", { name: "Try again" }).click();
 	await expect(rows.first()).toBeVisible();
 	await expect(page.locator("kv-sport-selector")).toContainText("Cricket");
+});
+
+test("after an outage one press brings a page back whole", async ({
+	page,
+	services,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	for (const address of ["/tournaments", "/my-games", "/dashboard"]) {
+		await page.goto(address);
+		await page.waitForLoadState("networkidle");
+		const { texts } = await look(page);
+		await services.babble("/game/*");
+		await page.reload();
+		const again = page.getByRole("button", { name: "Try again" });
+		await again.first().waitFor();
+		await page.waitForLoadState("networkidle");
+		await services.heal();
+		await again.first().click();
+		await expect
+			.poll(async () => {
+				const sight = await look(page);
+				return texts.filter((text) => !sight.texts.includes(text));
+			}, address)
+			.toEqual([]);
+		await expect(again).toHaveCount(0);
+	}
 });
 
 /** An open tournament, and a line-up that somebody has entered there. */

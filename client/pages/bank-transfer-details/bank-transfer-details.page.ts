@@ -43,7 +43,10 @@ export class BankTransferDetailsPage extends ComponentElement {
 		this,
 		(transaction: TransactionRequest) => transaction.load({ $reload: true }),
 		"transactionRequest",
-	);
+	).take(({ transactionRequest }) => {
+		const { uid } = transactionRequest.user ?? {};
+		if (uid) this.account.run(Number(uid));
+	});
 	/** The wallet knows no full names. */
 	readonly account = new SmallTask(this, async (uid: number) => ({
 		user: await accountOf(uid),
@@ -72,13 +75,10 @@ export class BankTransferDetailsPage extends ComponentElement {
 		if (this.isConnected) this.load();
 	}
 
-	async load(): Promise<void> {
+	load() {
 		this.request.clear();
 		this.account.clear();
-		const { transaction } = this;
-		if (!transaction || !(await this.request.run(transaction))) return;
-		const { uid } = transaction.user ?? {};
-		if (uid) await this.account.run(Number(uid));
+		if (this.transaction) this.request.run(this.transaction);
 	}
 }
 

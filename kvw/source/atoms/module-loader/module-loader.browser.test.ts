@@ -1,8 +1,10 @@
-import { beforeAll, expect, test, vi } from "vitest";
+import "../../lib/model/testing";
+import { beforeAll, expect, onTestFinished, test, vi } from "vitest";
 import failure from "../../../../sandbox/texts/en/failure.json";
 import modal from "../../../../sandbox/texts/en/modal.json";
+import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
-import moduleLoader from "./module-loader";
+import moduleLoader, { moduleFor } from "./module-loader";
 
 beforeAll(() => useTexts({ failure, modal }));
 
@@ -24,4 +26,23 @@ test("turns until the module is there, and offers to try again when it can't be 
 	expect(find("kv-loader")).toBeTruthy();
 	arrive();
 	await expect.poll(() => loader.isConnected).toBe(false);
+});
+
+test("a press whose module never comes is answered after a moment, and led on in the end", async () => {
+	vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+	onTestFinished(() => void vi.useRealTimers());
+	server.reply = () => new Response("<!doctype html>");
+	moduleFor(() => new Promise(() => {}));
+	const loader = () => document.querySelector("kv-module-loader")?.shadowRoot;
+	await vi.advanceTimersByTimeAsync(1900);
+	expect(loader()).toBeUndefined();
+	await vi.advanceTimersByTimeAsync(200);
+	await frames();
+	expect(loader()?.querySelector("kv-loader")).toBeTruthy();
+	await vi.advanceTimersByTimeAsync(30_000);
+	vi.useRealTimers();
+	await expect
+		.poll(() => loader()?.querySelector("kv-button")?.textContent)
+		.toBe(failure.reload);
+	document.querySelector("kv-modal")?.remove();
 });

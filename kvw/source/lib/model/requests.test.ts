@@ -4,7 +4,15 @@ import { config } from "../../services/config";
 import http from "../../services/http";
 import { failureKey } from "../../services/network/failure";
 import { RecentList } from "../../services/page/recent-list";
-import { endpoint, intentionOf, mayBePaid, model, pending, Resource } from ".";
+import {
+	endpoint,
+	forgetFailures,
+	intentionOf,
+	mayBePaid,
+	model,
+	pending,
+	Resource,
+} from ".";
 import { type Sent, server } from "./testing";
 
 @model()
@@ -128,7 +136,7 @@ test("identical reads of one user share one request and its records", async () =
 	expect(server.requests).toHaveLength(4);
 });
 
-test("a failed read is shared for a second, then tried again", async () => {
+test("a failed read is shared for a second, or until somebody tries again", async () => {
 	vi.useFakeTimers();
 	server.reply = () => Response.json({ error: "team.closed" }, { status: 422 });
 	const read = () => TestTeam.load(5).catch((error: unknown) => error);
@@ -139,6 +147,9 @@ test("a failed read is shared for a second, then tried again", async () => {
 	vi.advanceTimersByTime(1000);
 	await read();
 	expect(server.requests).toHaveLength(2);
+	forgetFailures();
+	await read();
+	expect(server.requests).toHaveLength(3);
 });
 
 test("a new read is shared by all who ask for it at once, and by no later one", async () => {

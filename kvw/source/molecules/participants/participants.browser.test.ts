@@ -14,6 +14,7 @@ import { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
+import { config } from "../../services/config";
 import emitter from "../../services/emitter";
 import type { Participants } from "./participants";
 import "./participants";
@@ -206,6 +207,25 @@ test("the page follows the ranks, and asks once who has come onto it", async () 
 	await frames();
 	expect(names(list).at(-1)).toBe("Team 5");
 	expect(load.mock.calls[calls]?.[0]).toMatchObject({ $reload: true });
+});
+
+test("the user's own entries that can't be loaded are missed aloud, and come with another try", async () => {
+	config.token = `.${btoa(JSON.stringify({ id: 5 }))}.`;
+	onTestFinished(() => void delete config.token);
+	const record = tournament(running);
+	const answer = page(record, 2);
+	let own: Answer = {};
+	load.mockImplementation(async (action) => (action === "@me" ? own : answer));
+	const list = await place<Participants>(
+		`<kv-participants tournament="${record.id}" gameweek="12"></kv-participants>`,
+	);
+	const failures = () => all(list, ".failure").map((it) => it.textContent);
+	await expect.poll(failures).toEqual([expect.stringContaining("Your teams")]);
+	expect(all(list, ".my-teams")).toEqual([]);
+	own = answer;
+	all(list, ".failure kv-button")[0]?.click();
+	await expect.poll(() => all(list, ".my-teams")).toHaveLength(2);
+	expect(failures()).toEqual([]);
 });
 
 test("a full page takes no more entries, and its pager counts them", async () => {

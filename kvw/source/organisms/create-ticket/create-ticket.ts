@@ -124,7 +124,11 @@ export class CreateTicket extends ComponentElement {
 	});
 
 	/** What the strip of seasons asks for, too: here it is told when that fails. */
-	readonly seasons = new SmallTask(this, () => Season.load("@me"), "seasons");
+	readonly seasons = new SmallTask(
+		this,
+		() => Season.load("@me"),
+		"seasons",
+	).take(() => this.shadowRoot?.querySelector("kv-seasons")?.load());
 
 	#noted(users: readonly User[]): readonly User[] {
 		for (const { id, uid } of users) this.uids[uid] = id;

@@ -71,9 +71,11 @@ export class PredictionsDashboard extends FollowedForecast {
 	declare team: FantasyTeam | undefined;
 	declare fires: { "select:tournament": Choice };
 
-	readonly contest = new Task(this, loadContest, "tournament").take(() =>
-		this.#showOwn(),
-	);
+	readonly contest = new Task(this, loadContest, "tournament").take(() => {
+		// Nobody could see that this had failed, too.
+		if (this.forecast.failure) this.forecast.again();
+		this.#showOwn();
+	});
 	readonly forecast = new Task(this, loadForecast, "predictions").take(() => {
 		this.#isEarly = this.tournament?.status === "waiting";
 	});
