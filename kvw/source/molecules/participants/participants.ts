@@ -106,6 +106,7 @@ export class Participants extends ComponentElement {
 	user?: User | undefined;
 	hasFailed = false;
 
+	/** The user's own entries, which stand on their own above the page. */
 	readonly own = new SmallTask(
 		this,
 		(tournament: Tournament, action: string, query: Params) =>
@@ -246,7 +247,6 @@ export class Participants extends ComponentElement {
 		this.#answered = String(this.#places);
 	}
 
-	/** The user's own entries stand on their own above the page. */
 	private loadOwn(tournament: Tournament, $reload: boolean) {
 		const { gameweek: round, order, team } = this;
 		if (round) this.own.run(tournament, "@me", { round, order, $reload });

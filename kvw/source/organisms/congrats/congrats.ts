@@ -93,9 +93,9 @@ export class Congrats extends ComponentElement {
 	readonly sbPagesVisible = 5;
 	override attached() {
 		this.whileAttached(screen.observe(() => this.render()));
-		this.listen(emitter, "books:again", () =>
-			this.#loadPrices(this, { $reload: true }),
-		);
+		this.listen(emitter, "books:again", () => {
+			if (this.outcome === "entered") this.prices.again();
+		});
 		this.reload();
 	}
 
@@ -138,7 +138,13 @@ export class Congrats extends ComponentElement {
 		if (!user || team.user !== user) return { outcome: "unknown" };
 		const { fantasyPlayerCollection, matchCollection, realTeamMemberships } =
 			complete(entry, "fantasyPlayerCollection", "realTeamMemberships");
-		await this.#loadPrices({ fantasyPlayerCollection, matchCollection });
+		// Another entry is wanted by now, and so are its prices.
+		if (team !== this.team || round !== this.round) return {};
+		await this.prices.run({
+			match_collection_id: matchCollection?.id,
+			fantasy_player_collection_id: fantasyPlayerCollection.id,
+			$reload: true,
+		});
 		return {
 			outcome: "entered",
 			fantasyPlayerCollection,
@@ -147,20 +153,6 @@ export class Congrats extends ComponentElement {
 				(one, other) => one.positionIndex - other.positionIndex,
 			),
 		};
-	}
-
-	#loadPrices(
-		{
-			fantasyPlayerCollection,
-			matchCollection,
-		}: Pick<Congrats, "fantasyPlayerCollection" | "matchCollection">,
-		parameters?: Params,
-	) {
-		return this.prices.run({
-			match_collection_id: matchCollection?.id,
-			fantasy_player_collection_id: fantasyPlayerCollection?.id,
-			...parameters,
-		});
 	}
 
 	// --- tabs --------------------------------------------------------------------------------
