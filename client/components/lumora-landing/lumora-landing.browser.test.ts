@@ -97,9 +97,12 @@ test.each([
 	},
 );
 
-test("on a tablet the steps can be swiped", async () => {
-	await page.viewport(900, 900);
+test("on a tablet the steps can be swiped, however it was held at first", async () => {
+	await page.viewport(1180, 820);
 	const landing = await open();
+	expect(all(landing, ".cards .card")).toHaveLength(3);
+	await page.viewport(820, 1180);
 	await expect.poll(() => all(landing, "kv-carousel .card").length).toBe(3);
+	await expect.poll(() => customElements.get("kv-carousel")).toBeDefined();
 	expect(all(landing, "h2")[0]?.textContent).toBe(texts.product_title_tablet);
 });

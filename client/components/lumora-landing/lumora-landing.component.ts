@@ -72,8 +72,8 @@ export class LumoraLanding extends ComponentElement {
 	}
 
 	override attached() {
-		if (this.hasCarousel)
-			import("../../../kvw/source/atoms/carousel/carousel").then(this.#draw);
+		this.#fitScreen();
+		this.whileAttached(screen.observe(() => this.#fitScreen()));
 		this.update(WhiteLabel.load("stats"));
 		this.#userAgent = navigator.userAgent;
 		const { shadowRoot } = this;
@@ -88,6 +88,13 @@ export class LumoraLanding extends ComponentElement {
 	override detached() {
 		removeEventListener("scroll", this.#onScroll);
 		unsubscribe(this.#draw);
+	}
+
+	/** A tablet may be turned: the first window that has a carousel brings it. */
+	#fitScreen() {
+		this.render();
+		if (this.hasCarousel)
+			import("../../../kvw/source/atoms/carousel/carousel").then(this.#draw);
 	}
 
 	readonly #onScroll = () => {
