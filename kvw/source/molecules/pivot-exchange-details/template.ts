@@ -8,6 +8,7 @@ import {
 	tool,
 } from "../../services/bookmaking/fields";
 import { hasBets } from "../../services/bookmaking/lines";
+import { readLine } from "../../services/bookmaking/read-line";
 import { lineOf, type } from "../../services/bookmaking/typed";
 import { ladder } from "../duel-exchange-details/ladder";
 import type { PivotExchangeDetails } from "./pivot-exchange-details";
@@ -53,7 +54,7 @@ export default (details: PivotExchangeDetails) => {
 		book &&
 			row &&
 			odds && [
-				$("div", { class: "line" }, [
+				$("div", { class: "line", "(valueChanged)": () => details.render() }, [
 					edit
 						? fields(details, book, row)
 						: [
@@ -71,6 +72,7 @@ export default (details: PivotExchangeDetails) => {
 									[t("see_details")],
 								),
 							],
+					edit && readLine(t, odds),
 				]),
 				row.odds.map((side) =>
 					$("section", { class: "outcome", key: side.id }, [

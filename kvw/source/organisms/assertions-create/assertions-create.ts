@@ -115,7 +115,17 @@ export class AssertionsCreate extends ComponentElement {
 		record: Item,
 		changes: { [Name in keyof Item]?: Item[Name] | undefined },
 	) {
+		const lines = (this.group?.assertions ?? []).map((assertion) => {
+			const { displayValue, step } = assertion;
+			return { assertion, displayValue, step };
+		});
 		Object.assign(record, changes);
+		// Points of another sport are stored in other units: people go on reading the line that was typed.
+		for (const { assertion, displayValue, step } of lines) {
+			if (displayValue === undefined || step === assertion.step) continue;
+			assertion.typeLine(displayValue);
+			if (assertion.displayValue !== displayValue) this.moved.add(assertion);
+		}
 		this.#notify();
 	}
 

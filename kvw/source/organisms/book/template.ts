@@ -19,6 +19,7 @@ import {
 	rowsOf,
 	teamOf,
 } from "../../services/bookmaking/lines";
+import { readLine } from "../../services/bookmaking/read-line";
 import { eventOf, lineOf, type } from "../../services/bookmaking/typed";
 import { handicapText } from "../../services/pick-texts";
 import type { Book } from "./book";
@@ -206,6 +207,7 @@ function lines(element: Book, book: BookRecord): Child {
 						isEditable
 							? lineFields(element, book, row as BookRow, index)
 							: line(element, book, row as BookRow),
+						isEditable && row?.odds[0] && readLine(element.t, row.odds[0]),
 					]),
 		),
 		book.id < 0 &&
@@ -272,7 +274,7 @@ function outcome(element: Book, book: BookRecord, odds: Odds): Child {
 			$("strong", {}, [name]),
 			realPlayer &&
 				$("span", { class: "soft" }, [
-					stats?.position && `${t(`positions.${stats.position}`)} `,
+					stats?.position && `${t(stats.positionKey())} `,
 					realMatch && `(GW ${realMatch.gameweek} - ${start})`,
 				]),
 		]),
@@ -330,6 +332,7 @@ export default (element: Book) => {
 						element.removeOdds(book, odds),
 					"(show:bets)": ({ row }) => element.showDetails(book, row),
 					"(eventChanged)": () => element.render(),
+					"(valueChanged)": () => element.render(),
 				},
 				[
 					$("header", {}, [

@@ -89,13 +89,14 @@ function editable(
 function player(editor: CreateOdds, entry: RealPlayerMatchStat): Child {
 	const { lineup, t } = editor;
 	const { realPlayer, season, stats } = entry;
-	const position = realPlayer?.membershipIn(season)?.position;
+	const member = realPlayer?.membershipIn(season);
 	const books = editor.booksFor(entry);
 	const isOpen = entry === lineup;
 	const isSelected = editor.inDuel(entry);
 	return $("li", { key: entry.id, class: { entry: true, open: isOpen } }, [
 		$("div", { class: { lineup: true, selected: isSelected } }, [
-			position && $("span", { class: "pos" }, [t(`positions.${position}`)]),
+			member?.position &&
+				$("span", { class: "pos" }, [t(member.positionKey() ?? "")]),
 			$(
 				"button",
 				{

@@ -399,29 +399,47 @@ const [home, away, draw] = [
 ];
 const [jo, mo] = [{ realPlayerId: 77 }, { realPlayerId: 78 }];
 const over = (value?: number) => ({ value, over: true });
+const under = (value?: number) => ({ value, over: false });
+const handicaps = (ours: number, theirs: number) => [
+	{ ...home, value: ours },
+	{ ...away, value: theirs },
+];
 test.each([
 	["match", "goals", [home, draw, away], undefined],
 	["match", "goals", [home, away], "never_seen"],
 	["match", "yellow_card", [home, draw, away], "never_seen"],
 	["vnil", "goals", [home, away], undefined],
 	["vnil", "red_card", [home, away], "never_seen"],
-	["pivot", "goals", [over(3), { value: 3 }], undefined],
+	["pivot", "goals", [over(3), under(3)], undefined],
 	["pivot", "goals", [over(3), over(4)], "never_seen"],
 	["pivot", "goals", [over(3), over()], "points_required"],
-	["total", "goals", [over(3), over(4)], undefined],
+	["total", "goals", [over(3), over(4)], "sides_validate"],
+	["total", "goals", [over(3), over(3), under(3)], "sides_validate"],
+	["total", "goals", [over(3), over(3)], "sides_validate"],
+	["total", "goals", [over(3), under(4)], "sides_validate"],
+	["total", "goals", [over(3), over(4), under(4), under(3)], undefined],
+	["total", "goals", [over(3), { ...under(3), realMatchId: 51 }], "one_match"],
 	["total", "goals", [over(0)], "points_required"],
-	["pivot", "yellow_card", [{ ...jo, value: 1 }], undefined],
-	["vnil", "goals", [jo], "never_seen"],
+	["pivot", "yellow_card", [{ ...jo, value: 1 }], "sides_validate"],
 	[
-		"duel",
+		"pivot",
 		"yellow_card",
 		[
-			{ ...home, value: 0 },
-			{ ...away, value: 1 },
+			{ ...jo, ...over(1) },
+			{ ...jo, ...under(1) },
 		],
 		undefined,
 	],
+	["match", "goals", [home, draw, home], "outcomes_validate"],
+	["match", "goals", [home, draw, {}], "outcomes_validate"],
+	["vnil", "goals", [home, { ...away, value: 2 }], "handicap_validate"],
+	["vnil", "goals", [jo], "never_seen"],
+	["duel", "yellow_card", handicaps(0, 1), undefined],
 	["duel", "goals", [{ ...home, value: -1 }, away], "handicap_validate"],
+	// -1.5 and 0.5, on which both can lose; then 1.5 twice, on which both can win.
+	["duel", "goals", handicaps(-1, 1), "handicap_validate"],
+	["duel", "goals", handicaps(2, 2), "handicap_validate"],
+	["duel", "goals", handicaps(-1, 2), undefined],
 	[
 		"duel",
 		"goals",
@@ -429,7 +447,7 @@ test.each([
 			{ ...home, value: -1 },
 			{ ...home, value: 2 },
 		],
-		"handicap_validate",
+		"outcomes_validate",
 	],
 	["duel", "points", [jo, mo], undefined],
 	["duel", "points", [jo], "delete_duel_validate"],

@@ -1,4 +1,5 @@
 import type { Book } from "../../models/book";
+import type { Odds } from "../../models/odds";
 import type { RealMatch } from "../../models/real-match";
 import { toNumber } from "../../models/rounding";
 import emitter from "../emitter";
@@ -17,6 +18,9 @@ export type Fault =
 	| "customer_already_placed"
 	| "delete_duel_validate"
 	| "handicap_validate"
+	| "sides_validate"
+	| "outcomes_validate"
+	| "one_match"
 	| "never_seen";
 
 /** Who bets 10 at a price of 1 can win nothing. */
@@ -71,14 +75,53 @@ export function faultOf(
 	return isPoor ? "invalid_odds" : undefined;
 }
 
-/** Two teams, each with a line of its own. Between players nobody reads one. */
+/** The match, or the rounds, in which an outcome is decided. */
+const placeOf = ({ realMatchId, round, rounds, seasonId }: Odds): string =>
+	realMatchId ? `match ${realMatchId}` : `${seasonId} ${rounds ?? round}`;
+
+/** Whom an outcome is about, if anybody. */
+const subjectOf = ({ realPlayerId, realTeamId }: Odds): string => {
+	if (realPlayerId) return `player ${realPlayerId}`;
+	return realTeamId ? `team ${realTeamId}` : "";
+};
+
+const areDifferent = (keys: readonly string[]): boolean =>
+	new Set(keys).size === keys.length;
+
+/**
+ * Two teams with a line each, the one as far below zero as the other above it: then exactly one of them
+ * wins. They are stored half a unit higher, so that they add up to 1. Elsewhere nobody reads a handicap.
+ */
 function hasSoundHandicap(book: Book): boolean {
-	const { odds } = book;
-	const lines = odds.flatMap(({ value }) => toNumber(value) ?? []);
-	if (isAboutPlayer(book)) return !lines.length;
-	const teams = new Set(odds.map(({ realTeamId }) => realTeamId));
-	return [odds.length, lines.length, teams.size].every((count) => count === 2);
+	const lines = book.odds.flatMap(({ value }) => toNumber(value) ?? []);
+	if (book.game === "vnil" || isAboutPlayer(book)) return !lines.length;
+	const [one, other, ...others] = lines;
+	const isPair = book.odds.length === 2 && !others.length;
+	return isPair && Number(one) + Number(other) === 1;
 }
+
+/** Whether every line has one price for over and one for under. */
+function hasBothSides({ odds }: Book): boolean {
+	const lines = odds.map((one) =>
+		[placeOf(one), subjectOf(one), Number(one.value)].join(),
+	);
+	const sides = odds.map(({ over }, index) => `${lines[index]} ${!!over}`);
+	return areDifferent(sides) && odds.length === 2 * new Set(lines).size;
+}
+
+/** Whether every outcome is another one that can come about. */
+function hasOwnSubjects({ odds }: Book): boolean {
+	const isNamed = odds.every((one) => one.draw || subjectOf(one));
+	const subjects = odds.map((one) =>
+		one.draw ? "draw" : `${placeOf(one)} ${subjectOf(one)}`,
+	);
+	return isNamed && areDifferent(subjects);
+}
+
+/** What isn't about players shows among the books of a match, and is read as one on that match. */
+const isOnOneMatch = (book: Book): boolean =>
+	isAboutPlayer(book) ||
+	new Set(book.odds.filter(({ draw }) => !draw).map(placeOf)).size < 2;
 
 /** Whether a screen has a place for it, as it will be stored: the lines of a match make no range. */
 const isSeen = (book: Book): boolean =>
@@ -94,9 +137,13 @@ export function faultOfNew(book: Book): Fault | undefined {
 	if (!game || !event) return undefined;
 	if (isOverUnder && odds.some(({ value }) => !(Number(value) > 0)))
 		return "points_required";
-	if (game === "duel") {
-		if (odds.length < 2) return "delete_duel_validate";
-		if (!hasSoundHandicap(book)) return "handicap_validate";
-	}
-	return isSeen(book) ? undefined : "never_seen";
+	if (game === "duel" && odds.length < 2) return "delete_duel_validate";
+	if (!isSeen(book)) return "never_seen";
+	if (!isOnOneMatch(book)) return "one_match";
+	if (isOverUnder) return hasBothSides(book) ? undefined : "sides_validate";
+	if (!hasOwnSubjects(book)) return "outcomes_validate";
+	const hasHandicaps = game === "duel" || game === "vnil";
+	return hasHandicaps && !hasSoundHandicap(book)
+		? "handicap_validate"
+		: undefined;
 }
