@@ -8,6 +8,7 @@ import fixtures from "../../../../sandbox/texts/en/fixtures.json";
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { match as makeMatch, seasonOf } from "../../lib/testing/match";
+import type { Assertion } from "../../models/assertion";
 import { RealPlayer } from "../../models/real-player";
 import { RealTeamMembership } from "../../models/real-team-membership";
 import type { AssertionsCreate } from "./assertions-create";
@@ -171,4 +172,17 @@ test("the kind of a group decides what is typed for its statements", async () =>
 	await expect
 		.element(page.getByRole("combobox", { name: "Outcome" }))
 		.toHaveValue("true");
+});
+
+test("a line stays what people read when another sport counts in other units", async () => {
+	const { element, last } = await open();
+	await choose("About", "Points");
+	await number().fill("8.5");
+	await userEvent.tab();
+	expect([last()?.displayValue, element.moved.size]).toEqual([8.5, 0]);
+	element.set(last() as Assertion, { realMatch: makeMatch("basket") });
+	await frames(2);
+	// Quarters lie between two results as halves do, so it isn't quite the same.
+	await expect.element(number()).toHaveValue(8.375);
+	expect(element.moved.size).toBe(1);
 });

@@ -7,6 +7,7 @@ import create_duels from "../../../../sandbox/texts/en/create_duels.json";
 import create_odds from "../../../../sandbox/texts/en/create_odds.json";
 import failure from "../../../../sandbox/texts/en/failure.json";
 import odd_details from "../../../../sandbox/texts/en/odd-details.json";
+import sport_rules from "../../../../sandbox/texts/en/sport_rules.json";
 import { server } from "../../lib/model/testing";
 import {
 	expectAccessible,
@@ -19,6 +20,7 @@ import { match as makeMatch, seasonOf } from "../../lib/testing/match";
 import { Bet, BetSlip, Book, Odds } from "../../models/betting";
 import { RealPlayer } from "../../models/real-player";
 import { RealPlayerMatchStat } from "../../models/real-player-match-stat";
+import { RealTeamMembership } from "../../models/real-team-membership";
 import emitter from "../../services/emitter";
 import type { CreateOdds } from "./create-odds";
 import "./create-odds";
@@ -112,6 +114,7 @@ beforeAll(() =>
 		create_odds,
 		failure,
 		"odd-details": odd_details,
+		sport_rules,
 	}),
 );
 beforeEach(async () => {
@@ -125,9 +128,9 @@ afterEach(() => {
 		one.remove();
 });
 
-async function show() {
+async function show({ id, seasonId } = match) {
 	const element = await place<CreateOdds>(
-		`<kv-create-odds season="${season.id}" round="2" match="${match.id}"></kv-create-odds>`,
+		`<kv-create-odds season="${seasonId}" round="2" match="${id}"></kv-create-odds>`,
 	);
 	await frames(8);
 	return element;
@@ -412,4 +415,40 @@ test("players of both teams make a duel; on the exchange it can end in a draw", 
 		],
 	);
 	expect(button("Save").elements()).toEqual([]);
+});
+
+test("operators see what players will read while they type, in the units and positions of the sport", async () => {
+	const game = makeMatch("basket", { teams: ["Aldhaven"], gameweek: 2 });
+	const id = ids++;
+	const { seasonId } = game;
+	const realTeamId = game.teams[0]?.id;
+	const player = { realPlayerId: id, realTeamId, seasonId };
+	RealPlayer.create({ id, firstName: "Jo", lastName: "Berg" });
+	RealTeamMembership.create({ id, ...player, position: "guard_shooting" });
+	RealPlayerMatchStat.create({
+		...{ id, ...player, realMatchId: game.id, lineup: "confirmed" },
+	});
+	server.reply = () => ({
+		books: [],
+		realPlayerMatchStats: [{ id }],
+		realMatches: [{ id: game.id }],
+		seasons: [{ id: seasonId }],
+		currentGameweek: 2,
+	});
+	await show(game);
+	await expect.element(page.getByText("SG", { exact: true })).toBeVisible();
+	await press("Books: Jo Berg");
+	const line = () =>
+		page.getByRole("spinbutton", { name: /^(Points|Line|Assists)/ });
+	const read = page.getByRole("status");
+	await line().fill("33");
+	await expect.element(read).toHaveTextContent("over 8.125");
+	await page.getByRole("combobox").selectOptions(book.assists);
+	await expect.element(read).toHaveTextContent("over 32.5");
+	await press(book.create_exchange_book);
+	await line().fill("7");
+	await expect.element(read).toHaveTextContent("over 6.5");
+	// It would be refused.
+	await line().fill("7.5");
+	await expect.element(read).not.toBeInTheDocument();
 });
