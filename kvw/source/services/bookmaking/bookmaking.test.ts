@@ -419,6 +419,12 @@ test.each([
 	["total", "goals", [over(3), under(4)], "sides_validate"],
 	["total", "goals", [over(3), over(4), under(4), under(3)], undefined],
 	["total", "goals", [over(3), { ...under(3), realMatchId: 51 }], "one_match"],
+	[
+		"total",
+		"goals",
+		[over(3), under(3)].map((one) => ({ ...one, realMatchId: null })),
+		"one_match",
+	],
 	["total", "goals", [over(0)], "points_required"],
 	["pivot", "yellow_card", [{ ...jo, value: 1 }], "sides_validate"],
 	[
@@ -455,7 +461,10 @@ test.each([
 ] as const)(
 	"a new book, %s on %s with %j: %s",
 	(game, event, outcomes, fault) => {
-		const priced = outcomes.map((one) => ({ odds: 2, ...one }));
+		const priced = outcomes.map((one) => ({
+			...{ odds: 2, realMatchId: match.id },
+			...one,
+		}));
 		expect(faultOfNew(book(game, event, priced))).toBe(fault);
 	},
 );

@@ -118,10 +118,13 @@ function hasOwnSubjects({ odds }: Book): boolean {
 	return isNamed && areDifferent(subjects);
 }
 
-/** What isn't about players shows among the books of a match, and is read as one on that match. */
-const isOnOneMatch = (book: Book): boolean =>
-	isAboutPlayer(book) ||
-	new Set(book.odds.filter(({ draw }) => !draw).map(placeOf)).size < 2;
+/** What isn't about players stands among the books of a match, and is read as one on that match alone. */
+function isOnOneMatch(book: Book): boolean {
+	if (isAboutPlayer(book)) return true;
+	const sides = book.odds.filter(({ draw }) => !draw);
+	const [match, ...others] = new Set(sides.map((one) => one.realMatchId));
+	return Boolean(match) && !others.length;
+}
 
 /** Whether a screen has a place for it, as it will be stored: the lines of a match make no range. */
 const isSeen = (book: Book): boolean =>
