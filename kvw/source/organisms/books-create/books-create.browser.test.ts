@@ -99,13 +99,17 @@ test("a handicap is sold as it is typed; one that has become another is shown fi
 	await frames(4);
 	const lines = page.getByLabelText("Handicap", { exact: true });
 	const prices = page.getByLabelText("Odds", { exact: true });
-	for (const [index, line] of ["-1.5", "2"].entries()) {
+	for (const [index, line] of ["-1", "1"].entries()) {
 		await prices.nth(index).fill("1.9");
 		await lines.nth(index).fill(line);
 	}
 	const save = page.getByRole("button", { name: "Save" });
 	await save.click();
 	const fault = () => form.shadowRoot?.querySelector(".fault")?.textContent;
+	// They read -1.5 and 0.5, on which both can lose.
+	await expect.poll(fault).toBe(`${book.moved_line} ${book.handicap_validate}`);
+	await lines.nth(1).fill("2");
+	await save.click();
 	await expect.poll(fault).toBe(book.moved_line);
 	await expect.element(lines.nth(0)).toHaveValue(-1.5);
 	await expect.element(lines.nth(1)).toHaveValue(1.5);

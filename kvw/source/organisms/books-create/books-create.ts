@@ -85,11 +85,13 @@ export class BooksCreate extends ComponentElement {
 			Object.assign(this.oddsFor(assertion), { round, rounds });
 		}
 		const editor = this.shadowRoot?.querySelector("kv-assertions-create");
-		const fault = editor?.moved.size ? "moved_line" : faultOfNew(book);
+		const faults = [editor?.moved.size && "moved_line", faultOfNew(book)];
 		// Who saves again has seen what became of them.
 		editor?.moved.clear();
-		this.fault = fault && this.t(`@book.${fault}`);
-		if (fault === "invalid_odds") markPoorPrices([book]);
+		this.fault = faults
+			.flatMap((fault) => (fault ? this.t(`@book.${fault}`) : []))
+			.join(" ");
+		if (faults.includes("invalid_odds")) markPoorPrices([book]);
 		this.render();
 		if (this.fault) return announce(this.fault, true);
 		this.isSaving = true;
