@@ -3,7 +3,7 @@ import { $, type Child, type VNode } from "../../lib/template";
 import { exact, payable } from "../../models/rounding";
 import { config } from "../../services/config";
 import { logoOf } from "../../services/payments/provider";
-import { buttons, header, support } from "../../services/payments/steps";
+import { buttons, header, range, support } from "../../services/payments/steps";
 import type { Deposit } from "./deposit";
 
 const PRESETS = [20, 50, 100, 250, 500, 1000];
@@ -33,27 +33,32 @@ const presets = (wizard: Deposit): VNode =>
 	]);
 
 function amountField(wizard: Deposit, min: number, max: number): VNode {
-	const { amount, t } = wizard;
+	const { amount = 0, t } = wizard;
 	const { currency } = config;
-	return $("label", { class: "field" }, [
-		$("span", { class: "section-title" }, [t("amount")]),
-		$("kv-form-control", {
-			type: "number",
-			placeholder: currency,
-			icon: currency,
-			min,
-			max,
-			"[value]": amount,
-			"(valueChanged)": ({ currentTarget, value }) => {
-				wizard.amount = payable(Number(value));
-				// At once: a third decimal changes nothing that a drawing would see.
-				if (wizard.amount !== value)
-					(currentTarget as FormControl).value = wizard.amount;
-			},
-		}),
-		$("span", { class: "soft" }, [
-			t("helperAmount", { min: Math.trunc(min), max: Math.trunc(max) }),
+	return $("div", { class: "field" }, [
+		$("label", { class: "field" }, [
+			$("span", { class: "section-title" }, [t("amount")]),
+			$("kv-form-control", {
+				type: "number",
+				placeholder: currency,
+				icon: currency,
+				min,
+				max,
+				"aria-describedby": "range",
+				"[value]": amount,
+				"(valueChanged)": ({ currentTarget, value }) => {
+					wizard.amount = payable(Number(value));
+					// At once: a third decimal changes nothing that a drawing would see.
+					if (wizard.amount !== value)
+						(currentTarget as FormControl).value = wizard.amount;
+				},
+			}),
 		]),
+		range(wizard, amount, {
+			least: min,
+			most: max,
+			hint: t("helperAmount", { min: Math.trunc(min), max: Math.trunc(max) }),
+		}),
 	]);
 }
 

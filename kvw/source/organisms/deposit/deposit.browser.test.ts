@@ -122,10 +122,11 @@ const type = (input: HTMLInputElement, text: string) => {
 	input.dispatchEvent(new InputEvent("input", { bubbles: true }));
 };
 
-test("the amount starts at 10, may leave the bounds, and then nothing is paid", async () => {
+test("the amount starts within the bounds; beyond them it says what is missing, and nothing is paid", async () => {
 	const { find, next, text, wizard } = await open();
 	const input = find<HTMLInputElement>("input[type=number]");
-	expect(text()).toContain("From 10 to 5000");
+	expect(wizard.amount).toBe(10.5);
+	expect(next().hasAttribute("disabled")).toBe(false);
 	for (const [typed, shown, amount, canPay] of [
 		["10", "10", 10, false],
 		["10.5", "10.5", 10.5, true],
@@ -138,6 +139,9 @@ test("the amount starts at 10, may leave the bounds, and then nothing is paid", 
 		await frames();
 		expect([input.value, wizard.amount]).toEqual([shown, amount]);
 		expect(next().hasAttribute("disabled")).toBe(!canPay);
+		expect(text()).toContain(
+			canPay ? "From 10 to 5000" : "Pay in €10.50 or more.",
+		);
 	}
 	find("kv-chip:nth-child(2)").click();
 	await frames();
@@ -148,7 +152,7 @@ test("the amount starts at 10, may leave the bounds, and then nothing is paid", 
 	await frames();
 	expect(wizard.shadowRoot?.activeElement).toBe(find(".title"));
 	find("kv-payment-provider").click();
-	expect(wizard.amount).toBe(10);
+	expect(wizard.amount).toBe(10.5);
 });
 
 test("after no answer another press repeats the deposit; once taken, it can't be sent again", async () => {

@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import type { Answer } from "../../lib/model";
+import { clamp } from "../../lib/util";
 import type { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import emitter from "../../services/emitter";
@@ -154,7 +155,8 @@ export class Deposit extends ComponentElement {
 			eventAction: "method",
 			eventLabel: method.name,
 		});
-		this.amount = FIRST_AMOUNT;
+		const { depositMaxAmount: most, depositMinAmount: least } = method;
+		this.amount = clamp(FIRST_AMOUNT, Number(least), Number(most));
 		this.activeMethod = method;
 		this.#moveTo("amount-step");
 	}

@@ -2,7 +2,7 @@ import type { FormControl } from "../../atoms/form-control/form-control";
 import { $, type Child } from "../../lib/template";
 import { config } from "../../services/config";
 import { logoOf } from "../../services/payments/provider";
-import { buttons, header, support } from "../../services/payments/steps";
+import { buttons, header, range, support } from "../../services/payments/steps";
 import type { Withdrawal } from "./withdrawal";
 
 export function amountStep(wizard: Withdrawal): Child {
@@ -28,8 +28,8 @@ export function amountStep(wizard: Withdrawal): Child {
 				$("kv-form-control", {
 					type: "number",
 					step: 1,
-					// Steps count from here, and whole amounts are paid out.
-					min: Math.ceil(Number(min)),
+					// Steps count from here.
+					min: wizard.bounds.least,
 					max: Number(max),
 					icon: config.currency,
 					"aria-describedby": "reached range",
@@ -47,12 +47,13 @@ export function amountStep(wizard: Withdrawal): Child {
 			]),
 			limitReached &&
 				$("p", { id: "reached", class: "danger" }, [t("dailyLimitReached")]),
-			$("p", { id: "range", class: "soft" }, [
-				t("helperAmount", {
+			range(wizard, Number(payment.amount), {
+				...wizard.bounds,
+				hint: t("helperAmount", {
 					min: wizard.valueFix(min),
 					max: wizard.valueFix(max),
 				}),
-			]),
+			}),
 		]),
 		buttons(
 			wizard,

@@ -98,7 +98,7 @@ test.each([
 	["10.4", 11],
 	["5", 5],
 ])("%s typed is %s when the field is left", async (typed, amount) => {
-	const { find, wizard } = await open();
+	const { find, text, wizard } = await open();
 	const input = find<HTMLInputElement>("input");
 	input.focus();
 	input.value = typed;
@@ -110,7 +110,18 @@ test.each([
 		amount,
 		String(amount),
 	]);
-	expect(wizard.disabledWithdrawal).toBe(amount < method.withdrawalMinAmount);
+	const isEnough = amount >= method.withdrawalMinAmount;
+	expect(wizard.disabledWithdrawal).toBe(!isEnough);
+	expect(text()).toContain(
+		isEnough ? "From 10 to 500" : "Withdraw €11.00 or more.",
+	);
+});
+
+test("it begins with an amount that the method pays out", async () => {
+	provider = { ...method, withdrawalMinAmount: 25.5 };
+	const { wizard } = await open();
+	expect(wizard.payment.amount).toBe(26);
+	expect(wizard.disabledWithdrawal).toBe(false);
 });
 
 test("the provider's window opens with the press, and only for a request that was taken", async () => {

@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import type { Answer } from "../../lib/model";
+import { clamp } from "../../lib/util";
 import { Account } from "../../models/tillora/account";
 import type { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
@@ -133,6 +134,16 @@ export class Withdrawal extends ComponentElement {
 		);
 	}
 
+	/** Between which amounts the method pays out: whole ones. */
+	get bounds(): { least: number; most: number } {
+		const { withdrawalMaxAmount = 0, withdrawalMinAmount = 0 } =
+			this.activeMethod ?? {};
+		return {
+			least: Math.ceil(withdrawalMinAmount),
+			most: Math.floor(withdrawalMaxAmount),
+		};
+	}
+
 	get btTogglesAgreed(): boolean {
 		return (this.btExtraRequirements ?? []).every((key) =>
 			this.btToggles.has(key),
@@ -191,22 +202,20 @@ export class Withdrawal extends ComponentElement {
 			eventLabel: method.name,
 		});
 		this.activeMethod = method;
-		this.payment.providerId = method.id;
+		const { bounds, payment } = this;
+		payment.providerId = method.id;
+		payment.amount = clamp(payment.amount, bounds.least, bounds.most);
 		this.moveNextStep("amount-step");
 	}
 
-	/** Whole amounts are paid out. Rounding leads nowhere beyond the method's bounds. */
+	/** Rounding leads nowhere beyond the method's bounds. */
 	roundAmount() {
-		const { activeMethod, payment } = this;
+		const { activeMethod, bounds, payment } = this;
 		if (!activeMethod) return;
-		const { withdrawalMinAmount: least, withdrawalMaxAmount: most } =
-			activeMethod;
 		const amount = Number(payment.amount);
-		const rounded = Math.round(amount);
-		if (rounded > most) payment.amount = Math.floor(most);
-		else if (rounded < least && amount >= least)
-			payment.amount = Math.ceil(least);
-		else payment.amount = rounded;
+		const isEnough = amount >= activeMethod.withdrawalMinAmount;
+		const least = isEnough ? bounds.least : 0;
+		payment.amount = clamp(Math.round(amount), least, bounds.most);
 		this.render();
 	}
 

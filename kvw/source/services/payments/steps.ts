@@ -8,6 +8,7 @@ import type { TransactionRequest } from "../../models/tillora/transaction-reques
 import "../../molecules/transaction-request-status/transaction-request-status";
 import { dialogCross } from "../overlays/dialog-cross";
 import { drawStep } from "../overlays/draw-step";
+import { AS_TYPED, sumText } from "../texts/money";
 import type { Translate } from "../texts/translation";
 import { notice, type Till } from "./pay";
 
@@ -70,6 +71,30 @@ export const header = (
 		]),
 		dialogCross(wizard.t),
 	]);
+
+interface Bounds {
+	least: number;
+	most: number;
+	/** What stands there as long as the amount is between them. */
+	hint: string;
+}
+
+/** Below an amount: where it may lie, or what is missing when it doesn't. */
+export function range(
+	{ t }: Pick<Wizard, "t">,
+	amount: number,
+	{ hint, least, most }: Bounds,
+): VNode {
+	const sum = (bound: number) => ({ amount: sumText(t, bound, AS_TYPED) });
+	const missing =
+		(amount < least && t("atLeast", sum(least))) ||
+		(amount > most && t("atMost", sum(most)));
+	return $(
+		"p",
+		{ id: "range", class: missing ? "missing" : "soft", role: "status" },
+		[missing || hint],
+	);
+}
 
 /**
  * Cancels, or takes the next step; above it what became of the last attempt, if it made nothing. They
