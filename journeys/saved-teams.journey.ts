@@ -65,8 +65,6 @@ test("a saved team takes the place of the line-up, but only when it has come", a
 		vc: expect.any(Number),
 		f: expect.any(Array),
 	});
-	await page.goBack();
-	await expect(players(page)).toHaveCount(1);
 });
 
 test("stars and deletions hold, or are taken back", async ({

@@ -68,11 +68,6 @@ test("a guest builds a team, logs in on the way, and pays once", async ({
 	await pick(page, 101);
 	await expectState(page, { f: [101] });
 	await pick(page, 102, 103, 104, 105);
-	await page.goBack();
-	await expectState(page, { f: [101, 102, 103, 104] });
-	await expect(card(page, "Koster")).toHaveCount(0);
-	await page.goForward();
-	await expect(card(page, "Koster")).toHaveCount(1);
 	await page
 		.getByRole("combobox", { name: "Captain" })
 		.selectOption({ label: "Luca Rossi (FWD)" });
@@ -423,12 +418,13 @@ test.describe("on a phone", () => {
 		await expect(card(page, "Marín")).toHaveCount(0);
 		await expectState(page, { f: [101, 102, 104, 105] });
 
-		for (let step = 0; step < 9; step++) {
-			if (page.url().includes("/tournaments")) break;
-			await page.goBack();
-		}
+		await page.goBack();
+		await expect(list).toBeHidden();
+		await page.goBack();
 		await expect(page.locator("kv-tournament-list")).toBeVisible();
 		await expect(page.locator("body")).not.toHaveCSS("position", "fixed");
+		await page.goForward();
+		await expect(page.locator("kv-field kv-player")).toHaveCount(4);
 	});
 });
 

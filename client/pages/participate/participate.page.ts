@@ -36,7 +36,6 @@ interface BuilderEvent {
 
 interface LineUpEvent {
 	currentTarget: TeamCreation;
-	isGiven: boolean;
 }
 
 interface Saved {
@@ -45,8 +44,8 @@ interface Saved {
 }
 
 /**
- * Where a team is built and entered, or an entry changed. The line-up stands in the address, and each
- * pick is a step that Back takes back.
+ * Where a team is built and entered, or an entry changed. The line-up stands in the address, so that it
+ * survives a reload and can be passed on.
  *
  * `share` is a tournament's id, or the invitation to a private one. `token` is the team token; of an
  * entry that is changed it names the entry, too.
@@ -97,14 +96,10 @@ export class ParticipatePage extends ComponentElement {
 		views.delete(participatePage);
 	}
 
-	/**
-	 * Keeps the line-up in the address. That with which an entry comes is no step of the user's: after a
-	 * save, Back would otherwise lose the way forward.
-	 */
-	follow({ currentTarget: builder, isGiven }: LineUpEvent) {
+	/** Keeps the line-up in the address. It is no step of the way: Back leads to where people came from. */
+	follow({ currentTarget: builder }: LineUpEvent) {
 		const { context, share } = this;
 		this.token = builder.teamtoken;
-		if (!isGiven) return;
 		const parts = [share, context, this.token].map(segment);
 		urlRouter.rewrite(`/participate/${parts.join("/")}`, { replace: true });
 	}

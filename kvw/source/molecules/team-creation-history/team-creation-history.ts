@@ -61,12 +61,15 @@ export class TeamCreationHistory extends ComponentElement {
 	declare collection: FantasyPlayerCollection | undefined;
 	declare fires: { "changed:fantasy-players": null };
 
+	/** The changes that the host has saved meanwhile: the tracker may have moved on. */
+	saved?: TransferState | undefined;
+
 	override attached() {
 		this.whileAttached(subscribe(() => this.render()));
 	}
 
 	get changes(): TransferState {
-		return state();
+		return this.saved ?? state();
 	}
 
 	get tournament(): Tournament | undefined {

@@ -30,7 +30,7 @@ export type Stored = "wanted" | "original" | "sent" | "foreign";
  */
 export abstract class LineUpBuilder extends BuilderState {
 	declare fires: {
-		teamtokenChanged: { isGiven: boolean };
+		teamtokenChanged: null;
 		teamtokenChange: null;
 	};
 
@@ -51,6 +51,7 @@ export abstract class LineUpBuilder extends BuilderState {
 		const { gameweek, lineUp, originalPlayers, team, tournament } = draft;
 		this.#draft = draft;
 		this.sent = undefined;
+		this.savedTransfers = undefined;
 		this.entered = undefined;
 		this.tournament = tournament;
 		this.team = team;
@@ -118,7 +119,7 @@ export abstract class LineUpBuilder extends BuilderState {
 			this.#encoded = token;
 			this.#written = token;
 			this.teamtoken = token;
-			this.emit("teamtokenChanged", { isGiven });
+			this.emit("teamtokenChanged");
 			if (!isGiven) this.#tell();
 			if (this.context === "edit")
 				crossTab("edit-team", { token, team: this.team?.id });

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { Modal } from "../../atoms/modal/modal";
 import "../../lib/model/testing";
+import { frames } from "../../lib/testing";
 import type { TeamCreation } from "./team-creation";
 import {
 	answers,
@@ -99,10 +100,30 @@ test("the changes of an entry are offered for the user's others", async () => {
 		tournaments: [sibling.tournament],
 	});
 	list(builder);
-	pick(builder, 102, 112);
+	pick(builder, 102, 112, 103, 113);
+	// By now the round has them, and none is free any more.
+	answers[`/fantasy_teams/${answered.fantasyTeam.id}`] = ({ method }) =>
+		method === "GET"
+			? answered
+			: {
+					fantasyTeam: answered.fantasyTeam,
+					gameweekTransfers: [1, 2].map((id) => ({
+						id,
+						gameweekId: answered.gameweek.id,
+					})),
+				};
+	builder.setFinishTab("history");
 	const submitted = builder.submit();
 	close(await bodyOf("kv-confirm-transfers"));
 	const offer = await bodyOf("kv-related-teams");
+	await frames();
+	expect(builder.gameweek?.freeTransfers).toBe(0);
+	const costs = [".cost b", "kv-team-creation-history"].map((name) => {
+		const found = builder.shadowRoot?.querySelector(name);
+		const points = found?.shadowRoot?.querySelector(".points") ?? found;
+		return points?.textContent?.match(/\d+/)?.[0];
+	});
+	expect(costs).toEqual(["4", "4"]);
 	expect(offer).toHaveProperty("gameweek", builder.gameweek);
 	expect(saved).not.toHaveBeenCalled();
 	close(offer, new Error("closed"));

@@ -17,10 +17,23 @@ import type { WhiteLabel } from "../../models/white-label";
 import type { Wildcard } from "../../models/wildcard";
 import type { WildcardActivation } from "../../models/wildcard-activation";
 import screen from "../../services/page/screen";
-import { countedTransfers } from "../../services/teams/transfer-costs";
+import {
+	countedTransfers,
+	penaltyOf,
+} from "../../services/teams/transfer-costs";
 import type { Translate } from "../../services/texts/translation";
-import { state as changes } from "../../services/track-transfers";
+import {
+	state as changes,
+	type TransferState,
+} from "../../services/track-transfers";
 import type { PlayerFilter } from "../player-table/filter";
+
+/** The changes of an entry, how many transfers count, and how many cost nothing. */
+interface Transfers {
+	readonly changes: TransferState;
+	readonly made: number;
+	readonly free: number;
+}
 
 /**
  * What the team builder knows: its attributes, the records it works on, and the figures that the
@@ -69,6 +82,11 @@ export abstract class BuilderState extends ComponentElement {
 	failure?: unknown;
 	/** The line-up has been entered: from here another press would pay again. */
 	isSaved = false;
+	/**
+	 * The transfers as they are being saved. From then on the round counts them, too, and the tracker
+	 * serves others.
+	 */
+	savedTransfers?: Transfers | undefined;
 	/** Who was sent last without an answer, as `placesOf` tells. */
 	sent?: string | undefined;
 
@@ -246,8 +264,25 @@ export abstract class BuilderState extends ComponentElement {
 		return this.changeCount > 0 || this.sent !== undefined;
 	}
 
+	get transfers(): Transfers {
+		const { gameweek, savedTransfers } = this;
+		return (
+			savedTransfers ?? {
+				changes: changes(),
+				made: countedTransfers(gameweek),
+				free: gameweek?.freeTransfers ?? 0,
+			}
+		);
+	}
+
 	get transferCount(): number {
-		return countedTransfers(this.gameweek);
+		return this.transfers.made;
+	}
+
+	/** The points that the transfers cost. */
+	get transferCost(): number {
+		const { free, made } = this.transfers;
+		return penaltyOf(made, free, this.tournament?.transferPenalty ?? 0);
 	}
 
 	get remainingTransferTotal(): number {
@@ -257,11 +292,10 @@ export abstract class BuilderState extends ComponentElement {
 	}
 
 	get remainingFreeTransfers(): number {
-		const { gameweek, tournament } = this;
-		if (!gameweek) return 0;
-		const free = gameweek.freeTransfers - this.transferCount;
-		const hasLimit = (tournament?.maxTransfersTotal ?? null) !== null;
-		return hasLimit ? Math.min(free, this.remainingTransferTotal) : free;
+		const { free, made } = this.transfers;
+		const left = free - made;
+		const hasLimit = (this.tournament?.maxTransfersTotal ?? null) !== null;
+		return hasLimit ? Math.min(left, this.remainingTransferTotal) : left;
 	}
 
 	get remainingTransferStage(): number {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import type { Button } from "../../atoms/button/button";
 import type { Modal } from "../../atoms/modal/modal";
 import { server } from "../../lib/model/testing";
 import { frames } from "../../lib/testing";
@@ -121,6 +122,34 @@ test("an entry is asked about, paid once, and told to everybody", async () => {
 	expect(builder.cantSubmit).toBe(true);
 	await builder.submit();
 	expect(writes()).toHaveLength(1);
+});
+
+test("the button is at work from the press on, whatever that waits for", async () => {
+	const builder = await ready();
+	const button = builder.shadowRoot?.querySelector<Button>(".finish_step");
+	let save = (_answer: object) => {};
+	answers["/fantasy_teams"] = () =>
+		new Promise((resolve) => {
+			save = resolve;
+		});
+	let know = (_answer: object) => {};
+	answers["/tournaments/@me"] = () =>
+		new Promise((resolve) => {
+			know = resolve;
+		});
+	const submitted = builder.submit();
+	await frames();
+	expect(question()).toBeNull();
+	expect(button?.loading).toBe(true);
+	know({ tournamentTickets: [] });
+	await answer(yes);
+	await vi.waitUntil(() => writes().length);
+	await frames();
+	expect(button?.loading).toBe(true);
+	save({ fantasyTeam: { id: 70 } });
+	await submitted;
+	await frames();
+	expect(button?.loading).toBe(false);
 });
 
 test.each<[string, object, string]>([

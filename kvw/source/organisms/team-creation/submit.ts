@@ -100,6 +100,7 @@ async function enter(builder: TeamCreation, isThere: IsThere): Promise<Answer> {
 	if (!gameweek || !team) throw new Error("closed");
 	const token = builder.token || tournament?.token;
 	if (token) team.token = token;
+	const { transfers } = builder;
 	// Whoever has signed in just now may have a ticket, or be the creator. A ticket may also have been
 	// used since, and then money would be taken.
 	let entry: Awaited<ReturnType<TeamCreation["catchUp"]>>;
@@ -118,7 +119,10 @@ async function enter(builder: TeamCreation, isThere: IsThere): Promise<Answer> {
 	}
 	// A question must not follow people to another page.
 	if (!builder.isConnected || !isThere()) throw new Error("closed");
-	if (entry?.stored === "wanted") return entry.answer;
+	if (entry?.stored === "wanted") {
+		builder.savedTransfers = transfers;
+		return entry.answer;
+	}
 	if (entry?.stored === "foreign") {
 		const text = t("changed_elsewhere");
 		notify(text, { level: "warning", timeout: A_WHILE });
@@ -134,6 +138,7 @@ async function enter(builder: TeamCreation, isThere: IsThere): Promise<Answer> {
 	}
 	await confirm(builder);
 	builder.saveOpts.round = round;
+	builder.savedTransfers = builder.transfers;
 	// What is changed while the entry is on its way would be lost.
 	const release = holdStill(builder);
 	return save(builder, team, isThere).finally(release);
@@ -152,6 +157,7 @@ export async function submit(builder: TeamCreation): Promise<void> {
 		Tournament.clearHTTPCache();
 	} catch (error) {
 		console.warn(error);
+		builder.savedTransfers = undefined;
 		if (isThere()) builder.emit("failed:fantasyTeam", { error, tournament });
 		return;
 	}

@@ -102,8 +102,7 @@ interface Place {
  * @attr {Boolean} gw-as-date
  * @attr {String} financial the currency setting for those offers
  * @attr {Number} account-balance the same
- * @fires teamtokenChanged {isGiven} when the line-up has got another token; with a given one an entry
- * has come
+ * @fires teamtokenChanged when the line-up has got another token
  * @fires load-team:unauthorized {component} a guest wants to change an entry; once `prevent-submit`
  * is gone, the builder starts by itself
  * @fires attempt:submit {component} call its `submit` when somebody has signed in
@@ -632,6 +631,7 @@ export class TeamCreation extends LineUpBuilder {
 	async #once(task: string, work: () => Promise<void>) {
 		if (this.#busy.has(task)) return;
 		this.#busy.add(task);
+		this.render();
 		try {
 			await work();
 		} catch (error) {
@@ -639,6 +639,11 @@ export class TeamCreation extends LineUpBuilder {
 		}
 		this.#busy.delete(task);
 		this.render();
+	}
+
+	/** From the press until the host leads on, or people can press again. */
+	get isSubmitting(): boolean {
+		return this.#busy.has("submit");
 	}
 
 	submit(): Promise<void> {

@@ -34,7 +34,7 @@ function label(builder: TeamCreation): Child {
 
 /** On narrow screens a bar that stays in reach. */
 const submit = (builder: TeamCreation): VNode => {
-	const { cantSubmit, t, team, tournament } = builder;
+	const { cantSubmit, t, tournament } = builder;
 	// A press on a disabled button meets the bar behind it: people want to know what is missing.
 	const explain = ({ currentTarget, target }: Event) => {
 		if (target === currentTarget) builder.submit();
@@ -53,7 +53,7 @@ const submit = (builder: TeamCreation): VNode => {
 				"ga-label": tournament?.id,
 				"ga-value": tournament?.cost,
 				disabled: cantSubmit,
-				loading: team?.$isSubmitting,
+				loading: builder.isSubmitting,
 				"(click)": () => builder.submit(),
 			},
 			[label(builder)],
@@ -81,7 +81,8 @@ const tabs = (builder: TeamCreation): VNode =>
 
 const changes = (builder: TeamCreation): VNode =>
 	$("kv-team-creation-history", {
-		free: builder.gameweek?.freeTransfers,
+		"[saved]": builder.savedTransfers?.changes,
+		free: builder.transfers.free,
 		penalty: builder.tournament?.transferPenalty,
 		gameweek: builder.gameweek,
 		collection: builder.fantasyPlayerCollection,

@@ -1,5 +1,4 @@
 import { $, type Child, type VNode } from "../../../lib/template";
-import type { Gameweek } from "../../../models/gameweek";
 import type { Tournament } from "../../../models/tournament";
 import type { TeamCreation } from "../team-creation";
 import { budget, count, figure, warning } from "./figures";
@@ -48,14 +47,12 @@ function wildcard(builder: TeamCreation): Child {
 /** How many transfers are free, and what those cost that are not. */
 function transfers(
 	builder: TeamCreation,
-	gameweek: Gameweek,
 	{ maxTransfersTotal }: Tournament,
 ): VNode {
-	const { remainingFreeTransfers, t, transferCount } = builder;
-	const { freeTransfers } = gameweek;
-	const isUsedUp = freeTransfers - transferCount < 1;
-	const hasLimit = Number.isFinite(freeTransfers);
-	const cost = gameweek.calculateTransferPenalty(transferCount);
+	const { remainingFreeTransfers, t, transferCost: cost } = builder;
+	const { free, made } = builder.transfers;
+	const isUsedUp = free - made < 1;
+	const hasLimit = Number.isFinite(free);
 	return $("div", { class: ["transfers", { unlimited: !hasLimit }] }, [
 		figure("free", t("free_transfers"), [
 			$("b", { class: { warning: isUsedUp } }, [
@@ -74,9 +71,9 @@ function heading(builder: TeamCreation): Child {
 	if (!gameweek || !tournament) return undefined;
 	// On a phone nothing else stands there.
 	const isBare =
-		!tournament.captains && !Number.isFinite(gameweek.freeTransfers);
+		!tournament.captains && !Number.isFinite(builder.transfers.free);
 	return $("div", { class: { heading: true, bare: isBare } }, [
-		builder.sport !== "cycling_vm" && transfers(builder, gameweek, tournament),
+		builder.sport !== "cycling_vm" && transfers(builder, tournament),
 		figure("budget", t("remaning_budget"), budget(builder, true)),
 		figure("players", t("select_players"), count(builder)),
 		Boolean(tournament.captains) &&
