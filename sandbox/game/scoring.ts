@@ -295,7 +295,7 @@ function places<T>(
 	}
 }
 
-/** Tells the tournament's room, of those entries that somebody has on the screen. */
+/** Tells the tournament's room, of those entries that somebody has on the screen or that share a place with them. */
 function announce(
 	world: World,
 	tournament: Tournament,
@@ -308,7 +308,10 @@ function announce(
 	for (const { fantasyTeamId } of changed.gameweeks) {
 		teams.add(game.fantasyTeams.need(fantasyTeamId));
 	}
-	const shown = [...teams].filter((team) => $watched?.has(team.id));
+	const places = new Set(
+		[...($watched ?? [])].map((one) => game.fantasyTeams.get(one)?.rank),
+	);
+	const shown = [...teams].filter(({ rank }) => places.has(rank));
 	if (!shown.length && !hasNewStatus) return;
 	const gameweeks = shown.flatMap((team) =>
 		game.gameweeks

@@ -25,10 +25,29 @@ export function placeOf(row: Row, order: Order): number | undefined {
 	);
 }
 
-/** The entries by their places; who has none stays behind them, in the order given. */
-export function ranked(rows: readonly Row[], order: Order): Row[] {
-	const place = (row: Row) => placeOf(row, order) ?? Number.MAX_VALUE;
-	return rows.toSorted((one, other) => place(one) - place(other));
+const idOf = (row: Row) => entryOf(row)?.id ?? 0;
+
+/**
+ * The entries by their places; who has none stays behind them. Those who share one keep the order given,
+ * unless they have come together only since: then the first to enter stands first, as on the server.
+ */
+export function ranked(
+	rows: readonly Row[],
+	order: Order,
+	{ hasChanged = false } = {},
+): Row[] {
+	return rows.toSorted((one, other) => {
+		const [a, b] = [placeOf(one, order), placeOf(other, order)];
+		if (hasChanged && a && a === b) return idOf(one) - idOf(other);
+		return (a ?? Number.MAX_VALUE) - (b ?? Number.MAX_VALUE);
+	});
+}
+
+/** Who shares a page's last place, as a text: the next page may have more of them, who stand before these. */
+export function endOf(rows: readonly Row[], order: Order): string {
+	const places = rows.map((row) => placeOf(row, order));
+	const sharing = rows.filter((_, index) => places[index] === places.at(-1));
+	return [places.at(-1), ...sharing.map(idOf)].join();
 }
 
 /**

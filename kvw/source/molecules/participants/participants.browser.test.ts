@@ -201,6 +201,10 @@ test("the page follows the ranks, and asks once who has come onto it", async () 
 	rank({ 0: 2, 1: 1 });
 	await frames();
 	expect(names(list).slice(0, 3)).toEqual(["Team 2", "Team 1", "Team 3"]);
+	// As a reload shows those who share a place.
+	rank({ 0: 1 });
+	await frames();
+	expect(names(list).slice(0, 3)).toEqual(["Team 1", "Team 2", "Team 3"]);
 	expect(load).toHaveBeenCalledTimes(calls);
 
 	rank({ 4: 21 });
@@ -226,6 +230,32 @@ test("the user's own entries that can't be loaded are missed aloud, and come wit
 	all(list, ".failure kv-button")[0]?.click();
 	await expect.poll(() => all(list, ".my-teams")).toHaveLength(2);
 	expect(failures()).toEqual([]);
+});
+
+test("who comes to share the page's last place may have others before him on the next one", async () => {
+	const record = tournament(running);
+	const answer = page(record, 45, 20);
+	await show(answer, record);
+	const calls = load.mock.calls.length;
+	const last = answer.fantasyTeams?.at(-1);
+	socket.receive("fantasy:live", {
+		fantasyTeams: [{ id: last?.id, rank: 19 }],
+	});
+	await frames();
+	expect(load.mock.calls[calls]?.[0]).toMatchObject({ $reload: true });
+});
+
+test("who comes to share the last place from another page is asked for if he stands before others", async () => {
+	const record = tournament(running);
+	const first = ids++;
+	await show(page(record, 45, 20), record);
+	const calls = load.mock.calls.length;
+	const news = (id: number) =>
+		socket.receive("fantasy:live", { fantasyTeams: [{ id, rank: 20 }] });
+	news(ids++);
+	expect(load).toHaveBeenCalledTimes(calls);
+	news(first);
+	expect(load.mock.calls[calls]?.[0]).toMatchObject({ $reload: true });
 });
 
 test("a full page takes no more entries, and its pager counts them", async () => {

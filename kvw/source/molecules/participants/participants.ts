@@ -6,7 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { mixin } from "../../lib/mixin";
-import type { Params } from "../../lib/model";
+import type { Answer, Params } from "../../lib/model";
 import { remove } from "../../lib/util";
 import { FantasyPlayerCollection } from "../../models/fantasy-player-collection";
 import { FantasyTeam } from "../../models/fantasy-team";
@@ -30,6 +30,7 @@ import "../../atoms/tabs/tabs";
 import {
 	type Column,
 	columnsOf,
+	endOf,
 	entryOf,
 	hasMoved,
 	type Order,
@@ -122,27 +123,27 @@ export class Participants extends ComponentElement {
 	/** Live changes reach the list until the user has chosen a row: then the host decides. */
 	private isLive = true;
 	private timer?: ReturnType<typeof setTimeout>;
-	/** The places of the last answer. Where several share one, it may run on from page to page. */
-	#answered = "";
+	/** How the page stood in the last answer. Where several share a place, it may run on from page to page. */
+	#answered = { places: "", end: "" };
 	#refresh = () => {};
 
-	/**
-	 * The page's entries by their places, which change live, each in the round shown; of a coming round
-	 * only some may be known.
-	 */
-	get teams(): Row[] {
-		const { fantasyTeams = [], gameweeks = [], order } = this;
-		if (fantasyTeams.length === 0) return ranked(gameweeks, order);
+	/** The page's entries as they came, each in the round shown; of a coming round only some may be known. */
+	get #received(): Row[] {
+		const { fantasyTeams = [], gameweeks = [] } = this;
+		if (fantasyTeams.length === 0) return gameweeks;
 		const rounds = new Map(gameweeks.map((row) => [row.fantasyTeam, row]));
-		return ranked(
-			fantasyTeams.map((team) => rounds.get(team) ?? team),
-			order,
-		);
+		return fantasyTeams.map((team) => rounds.get(team) ?? team);
 	}
 
-	/** The places that the page's entries have by now. */
-	get #places(): number[] {
-		return this.teams.flatMap((row) => placeOf(row, this.order) ?? []);
+	/** The page's entries by their places, which change live. */
+	get teams(): Row[] {
+		const rows = this.#received;
+		const hasChanged = this.#placesOf(rows) !== this.#answered.places;
+		return ranked(rows, this.order, { hasChanged });
+	}
+
+	#placesOf(rows: readonly Row[]): string {
+		return rows.map((row) => placeOf(row, this.order)).join();
 	}
 
 	override get shownRecords() {
@@ -175,7 +176,9 @@ export class Participants extends ComponentElement {
 		if (this.tournament) this.page = 0;
 		loadAfresh(this, () => this.isLive && this.loadTournament(true));
 		this.#refresh = soon(this, () => this.loadTournament(true));
-		const follow = () => this.#lacksSomebody && this.#refresh();
+		const follow = (news: Answer) => {
+			if (this.#lacksSomebody || this.#isJoined(news)) this.#refresh();
+		};
 		this.listen(webSocket, "fantasy:live", follow)
 			.listen(webSocket, "fantasy:participate", this.enter)
 			.listen(webSocket, "fantasy:disqualified", this.leave)
@@ -244,7 +247,11 @@ export class Participants extends ComponentElement {
 				() => ({ hasFailed: true }),
 			),
 		]);
-		this.#answered = String(this.#places);
+		const rows = this.#received;
+		this.#answered = {
+			places: this.#placesOf(rows),
+			end: endOf(rows, this.order),
+		};
 	}
 
 	private loadOwn(tournament: Tournament, $reload: boolean) {
@@ -265,13 +272,31 @@ export class Participants extends ComponentElement {
 
 	/** Whether scores have brought somebody onto this page who isn't shown. A search has places of its own. */
 	get #lacksSomebody(): boolean {
-		const places = this.#places;
-		const before = (this.page ?? 0) * this.perPage;
+		const { order, page = 0, perPage, search, teams, total = 0 } = this;
+		if (search || this.#placesOf(this.#received) === this.#answered.places)
+			return false;
+		const before = page * perPage;
+		const places = teams.flatMap((row) => placeOf(row, order) ?? []);
+		const isLast = before + teams.length >= total;
 		return (
-			!this.search &&
-			hasMoved(places, before) &&
-			String(places) !== this.#answered
+			hasMoved(places, before) ||
+			(!isLast && endOf(teams, order) !== this.#answered.end)
 		);
+	}
+
+	/** Whether news name somebody who shares the page's last place, and stands there before others. */
+	#isJoined({ fantasyTeams = [], gameweeks = [] }: Answer): boolean {
+		const { order, search, teams } = this;
+		const last = teams.at(-1);
+		const place = last && placeOf(last, order);
+		if (search || !place) return false;
+		const shown = new Set(teams.map(entryOf));
+		return [...fantasyTeams, ...gameweeks].some((row) => {
+			const entry = entryOf(row);
+			if (!entry || shown.has(entry) || placeOf(row, order) !== place)
+				return false;
+			return ranked([last, row], order, { hasChanged: true })[0] === row;
+		});
 	}
 
 	/** Whoever enters stands at the end of the list, which only its last page shows. */

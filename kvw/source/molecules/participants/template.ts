@@ -13,6 +13,7 @@ import {
 	type Order,
 	placeOf,
 	type Row,
+	ranked,
 } from "./columns";
 import type { Participants } from "./participants";
 import css from "./style.css?inline";
@@ -208,7 +209,7 @@ export default (list: Participants) => {
 		tournament &&
 			myTeams.length > 0 && [
 				$("h3", { class: "heading own" }, [t("your_teams")]),
-				table(list, myTeams, true),
+				table(list, ranked(myTeams, order), true),
 			],
 		// A guest has none, and may not ask.
 		signedIn() && taskFailure(list.own, "own_failed"),

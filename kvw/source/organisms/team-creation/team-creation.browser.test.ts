@@ -45,7 +45,7 @@ const heard = (builder: TeamCreation, name: keyof TeamCreation["fires"]) => {
 const captainOf = ({ fantasyPlayerCollection }: TeamCreation) =>
 	fantasyPlayerCollection?.captain?.realPlayerId;
 
-test("a new entry is built from its address, and Back takes back the last pick", async () => {
+test("a new entry is built from its address, and anew from another one", async () => {
 	const token = Token.encode({ f: [101, -102, 999], c: 104 });
 	const builder = await build(
 		tournamentAnswer(),
