@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { expect, test } from "./support/journey";
-import { logIn } from "./support/people";
+import { expectUser, logIn } from "./support/people";
 
 const MATCH = "/live-results/football/7/12/501";
 
@@ -120,6 +120,69 @@ test("by keyboard alone a price leads to the slip, and the placed bet back to th
 	await expect(price(page, "2.10")).toBeFocused();
 });
 
+/** Fills in a slip; the result sends it. */
+async function fillIn(tab: Page, stake: string) {
+	await tab.goto(MATCH);
+	await price(tab, "2.10").click();
+	await tab.locator("kv-bet-slip input").fill(stake);
+	await tab.locator("kv-bet-slip .place").click();
+	return () => tab.locator("kv-bet-slip .confirm").click();
+}
+
+test.describe("when the session has ended, and two tabs have sent a bet each", () => {
+	let tabs: [Page, Page];
+	const hint = (tab: Page) => tab.getByText("Your session has ended");
+	const toast = (tab: Page) => tab.locator("kv-notification");
+
+	test.beforeEach(async ({ control, expectFailure, page, signIn }) => {
+		expectFailure(/ 401$|user\.not_logged_in/);
+		await signIn("marcus@example.com");
+		tabs = [page, await page.context().newPage()];
+		const confirm = [await fillIn(tabs[0], "41"), await fillIn(tabs[1], "42")];
+		const signOutAt = new Date().toISOString();
+		for (const { id } of await control.records("auth/sessions"))
+			await control.change(`auth/sessions/${id}`, { signOutAt });
+		for (const [place, tab] of tabs.entries()) {
+			await confirm[place]?.();
+			await expect(hint(tab)).toBeVisible();
+		}
+	});
+
+	test("one log-in places both", async () => {
+		await logIn(tabs[0], "marcus@example.com");
+		for (const tab of tabs) {
+			await expect(toast(tab)).toContainText("is placed");
+			await expect(toast(tab)).not.toContainText("only one");
+			await expect(hint(tab)).toHaveCount(0);
+		}
+		await expect(balance(tabs[0])).toContainText("417");
+	});
+
+	test("whoever closes the log-in has placed nothing, and says so", async () => {
+		await tabs[1].locator("kv-login .login-close").click();
+		await expect(tabs[1].locator("kv-bet-slip .notice")).toHaveText(
+			"Log in first.",
+		);
+		await logIn(tabs[0], "marcus@example.com");
+		await expect(toast(tabs[0])).toContainText("is placed");
+		await expect(balance(tabs[0])).toContainText("459");
+		// The log-in serves this tab, too.
+		for (const press of [".place", ".confirm"])
+			await tabs[1].locator(`kv-bet-slip ${press}`).click();
+		await expect(toast(tabs[1])).toContainText("is placed");
+		await expect(balance(tabs[1])).toContainText("417");
+	});
+
+	test("somebody else's log-in places neither", async ({ control }) => {
+		await control.forget();
+		const afresh = tabs.map((tab) => tab.waitForEvent("load"));
+		await logIn(tabs[0], "anna@example.com");
+		await Promise.all(afresh);
+		for (const tab of tabs) await expectUser(tab, "anna");
+		expect(await control.requests("POST", "/game/bet_slips")).toEqual([]);
+	});
+});
+
 test("of two tabs' slips one is placed when the first gets lost, and neither tab claims it", async ({
 	control,
 	expectFailure,
@@ -128,24 +191,17 @@ test("of two tabs' slips one is placed when the first gets lost, and neither tab
 	signIn,
 }) => {
 	await signIn("marcus@example.com");
-	const confirm = async (tab: Page, stake: string) => {
-		await tab.goto(MATCH);
-		await price(tab, "2.10").click();
-		await tab.locator("kv-bet-slip input").fill(stake);
-		await tab.locator("kv-bet-slip .place").click();
-		await tab.locator("kv-bet-slip .confirm").click();
-	};
 	const path = "/game/bet_slips";
 	await control.next({ method: "POST", path, drop: true, times: 0 });
 	expectFailure(`POST ${path}`);
-	await confirm(page, "10");
+	await (await fillIn(page, "10"))();
 	await expect(page.locator("kv-bet-slip .notice")).toContainText(
 		"Confirm again to find out",
 	);
 	await services.heal();
 
 	const tab = await page.context().newPage();
-	await confirm(tab, "20");
+	await (await fillIn(tab, "20"))();
 	const one = "One of the bets that you have sent is placed, but only one.";
 	await expect(tab.locator("kv-notification")).toContainText(one);
 	await page.locator("kv-bet-slip .confirm").click();

@@ -78,6 +78,9 @@ let former: LoginPayload | undefined;
 /** What pages do for who becomes a guest on them: see `stayAsGuest`. */
 const stays = new Set<() => void>();
 
+/** The log-ins that this page asks for: each is called when somebody has signed in, in another tab. */
+const awaited = new Set<() => void>();
+
 /** Tells the other tabs; only a value that differs from the last one reaches them. */
 const tellTabs = (channel: "login" | "logout") =>
 	crossTab(channel, Math.random());
@@ -137,17 +140,53 @@ function apply(user: SignedIn, askedAt: number): SignedIn {
 	return user;
 }
 
-/** Takes over the token with which another tab has renewed the session. */
+/** Loads the page afresh for somebody else: what is on screen, and what waits here, isn't his. */
+function giveWay(): void {
+	isLeaving = true;
+	location.reload();
+}
+
+/** Takes over the session that another tab has begun or renewed. */
 function adoptFromOtherTab(): boolean {
 	const { token, refreshToken } = storedTokens();
+	if (!token || token === config.token || hasEnded(token)) return false;
 	const user = current();
-	if (!user || !token || token === config.token || hasEnded(token))
-		return false;
+	const { id } = user ?? former ?? {};
+	if (id !== undefined && id !== payload(token)?.id) {
+		giveWay();
+		return true;
+	}
 	adopt({ token, refreshToken });
-	// What is on screen is another's who has signed in over there.
-	if (current()?.id !== user.id) location.reload();
+	former = undefined;
+	if (!user) tellSubscribers({ ...(current() as LoginPayload), token });
 	return true;
 }
+
+/**
+ * Calls back when somebody has signed in, in another tab, and this page goes on with his session. The result
+ * ends that.
+ */
+export function awaitOtherTab(callback: () => void): () => void {
+	awaited.add(callback);
+	return () => awaited.delete(callback);
+}
+
+/** Somebody has signed in, in another tab. Guests whom nobody asks to do so stay undisturbed. */
+async function followOtherTab(): Promise<void> {
+	// What waits in several tabs goes on in one after another: they share what they know of payments.
+	const done = await ourTurn();
+	await wait(SETTLING);
+	done();
+	await signingIn?.catch(() => undefined);
+	if (!current() && !former && !awaited.size) return;
+	if (!adoptFromOtherTab() || isLeaving) return;
+	for (const callback of [...awaited]) callback();
+}
+
+/** What waits for a session must not go on with somebody else's: it ends with the page. */
+const unlessLeaving = async (): Promise<void> => {
+	if (isLeaving) await new Promise(() => {});
+};
 
 async function signIn(fields: object): Promise<SignedIn> {
 	await refreshing?.catch(() => undefined);
@@ -155,11 +194,8 @@ async function signIn(fields: object): Promise<SignedIn> {
 	const answer = await http.post<SignedIn>("/auth", fields);
 	const user = apply(answer, askedAt);
 	tellTabs("login");
-	if (former && former.id !== current()?.id) {
-		location.reload();
-		// What waits for the other one's log-in must not go on.
-		await new Promise(() => {});
-	}
+	if (former && former.id !== current()?.id) giveWay();
+	await unlessLeaving();
 	former = undefined;
 	return user;
 }
@@ -191,7 +227,7 @@ async function renew(fields: object): Promise<SignedIn | undefined> {
 async function refresh(fields: object): Promise<SignedIn | undefined> {
 	await start;
 	const done = await ourTurn();
-	if (isLeaving || (adoptFromOtherTab() && isRecent())) {
+	if (isLeaving || (adoptFromOtherTab() && (isLeaving || isRecent()))) {
 		done();
 		return undefined;
 	}
@@ -234,14 +270,17 @@ export function login(
 
 /**
  * Renews the session in the middle of what people do, however long that takes, and fails when nobody
- * answers. Whoever can't go on with it becomes a guest where he is.
+ * answers. Whoever can't go on with it becomes a guest where he is. A guest joins the session that there is
+ * in another tab.
  */
 export async function renewHere(): Promise<void> {
+	if (!current() && !adoptFromOtherTab()) return;
 	const stay = () => {};
 	stays.add(stay);
 	try {
 		await login("token");
 		await renewing;
+		await unlessLeaving();
 	} finally {
 		stays.delete(stay);
 	}
@@ -318,6 +357,9 @@ function end(): void {
 	if (isAtPayment) startAfresh();
 }
 
+/** Whether somebody's session has ended on this page, which still shows what was his. */
+export const isFormerUser = (): boolean => former !== undefined;
+
 /** Whether this tab's session has ended and nobody has said so yet: only the first call tells. */
 export function hasLostSession(): boolean {
 	const isNews = Boolean(tabStore.getItem(ENDED));
@@ -385,6 +427,7 @@ start.then(() => {
 // The router renews a token before it shows a page, but only begins when all scripts have run.
 if (storedTokens().token && !isRecent()) login("token").catch(() => {});
 crossTab("logout", () => location.reload());
+crossTab("login", followOtherTab);
 setTimeout(() => {
 	const ends = current()?.exp;
 	if (ends) console.log("The session ends at", new Date(ends * SECOND));

@@ -2,7 +2,7 @@ import { withModule } from "../../kvw/source/atoms/module-loader/module-loader";
 import type { LoginPayload } from "../../kvw/source/services/network/login-token";
 import { modal } from "../../kvw/source/services/overlays/modal";
 import { notifyFailure } from "../../kvw/source/services/overlays/notify";
-import { current, renewHere } from "./auth.service";
+import { awaitOtherTab, current, renewHere } from "./auth.service";
 import { blurBehind } from "./blur";
 
 // Few visits need the form, so it comes with the first dialog.
@@ -20,8 +20,8 @@ export interface LoginOptions {
 }
 
 /**
- * Asks the visitor to sign in or register, in a dialog above the page. Gives the user who is signed
- * in when it closes, or fails with "closed".
+ * Asks the visitor to sign in or register, in a dialog above the page, which closes when he does so in
+ * another tab. Gives the user who is signed in when it closes, or fails with "closed".
  */
 export default function login({
 	state = "login",
@@ -42,10 +42,12 @@ export default function login({
 	const dialog = blurBehind(
 		modal(content, { class: "login-modal", keepOpen: true }),
 	);
+	const ignoreOtherTabs = awaitOtherTab(() => dialog.close());
 	return new Promise((resolve, reject) => {
 		dialog.addEventListener(
 			"closing:modal",
 			() => {
+				ignoreOtherTabs();
 				const user = current();
 				if (user) resolve(user);
 				else reject(new Error("closed"));
@@ -61,8 +63,8 @@ export default function login({
  */
 export async function ensureUser(hint = ""): Promise<boolean> {
 	try {
-		// A session may have ended while the device slept.
-		if (current()) await renewHere();
+		// A session may have ended while the device slept, or begun in another tab.
+		await renewHere();
 	} catch (failure) {
 		notifyFailure(failure);
 		return false;

@@ -1,4 +1,7 @@
-import { failureKey } from "../../kvw/source/services/network/failure";
+import {
+	failureKey,
+	isUnsent,
+} from "../../kvw/source/services/network/failure";
 import { isUnanswered } from "../../kvw/source/services/network/request";
 import type { Translate } from "../../kvw/source/services/texts/translation";
 
@@ -6,11 +9,12 @@ const isSentence = (key: string) => /\s/.test(key);
 
 /**
  * The key under which a screen keeps its words for a failed request: the server's own, behind the
- * screen's prefix. Without a connection all screens say the same.
+ * screen's prefix. Without a connection, or a user, all screens say the same.
  */
 export function refusalKey(error: unknown, prefix = ""): string {
 	if (isUnanswered(error)) return "@prompt.offline";
 	const key = failureKey(error);
+	if (isUnsent(error)) return `@${key}`;
 	return isSentence(key) ? key : prefix + key;
 }
 

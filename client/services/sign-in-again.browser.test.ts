@@ -6,6 +6,7 @@ import { BetSlip } from "../../kvw/source/models/bet-slip";
 import { config } from "../../kvw/source/services/config";
 import { failureKey } from "../../kvw/source/services/network/failure";
 import { adopt } from "../../kvw/source/services/network/login-token";
+import { RecentList } from "../../kvw/source/services/page/recent-list";
 import { current } from "./auth.service";
 import logIn from "./login.service";
 import "./sign-in-again";
@@ -59,6 +60,34 @@ test("whose session the server has ended signs in where he is, and his bet is pl
 	expect(logIn).toHaveBeenCalledOnce();
 	const sent = slips().map(({ body }) => (body as { uuid: string }).uuid);
 	expect([sent.length, new Set(sent).size]).toEqual([4, 1]);
+});
+
+test("while people sign in, other tabs may place another bet", async () => {
+	const open = new RecentList("payments");
+	vi.mocked(logIn).mockImplementation(async () => {
+		expect(open.shared).toEqual([]);
+		adopt({ token: tokenOf("new") });
+		return current() as never;
+	});
+	expect(await place()).toBe("placed");
+	expect(logIn).toHaveBeenCalledOnce();
+});
+
+test("a bet that got lost before the session ended is placed once, also by whoever has closed the log-in first", async () => {
+	const { reply } = server;
+	server.reply = () => Promise.reject(new TypeError("Failed to fetch"));
+	await place();
+	server.reply = reply;
+	vi.mocked(logIn).mockRejectedValueOnce(new Error("closed"));
+	await place();
+	expect(current()).toBeUndefined();
+	vi.mocked(logIn).mockImplementation(async () => {
+		adopt({ token: tokenOf("new") });
+		return current() as never;
+	});
+	expect(await place()).toBe("placed");
+	const sent = slips().map(({ body }) => (body as { uuid: string }).uuid);
+	expect([sent[0], sent[1]]).toEqual([sent.at(-1), sent.at(-1)]);
 });
 
 test("who closes the log-in is a guest where he is, and is asked again at his next press", async () => {

@@ -7,6 +7,7 @@ import { translate } from "../../kvw/source/services/texts/translation";
 import {
 	current,
 	hasLostSession,
+	isFormerUser,
 	isOfSession,
 	notSent,
 	renewHere,
@@ -15,21 +16,44 @@ import {
 /** One log-in serves all who wait for it. */
 let returning: Promise<boolean> | undefined;
 
+/** Somebody has closed the log-in, and hasn't pressed anything since: what the page asks for now is its own. */
+let hasDeclined = false;
+
+function decline(): false {
+	hasDeclined = true;
+	const presses = new AbortController();
+	for (const press of ["pointerdown", "keydown", "click", "input"])
+		addEventListener(
+			press,
+			() => {
+				hasDeclined = false;
+				presses.abort();
+			},
+			{ capture: true, signal: presses.signal },
+		);
+	return false;
+}
+
 async function comeBack(): Promise<boolean> {
 	const { email = "" } = current() ?? {};
-	if (current()) await renewHere();
+	await renewHere();
 	if (current()) return true;
 	const { default: logIn } = await import("./login.service");
 	const hint = await translate("login.session_ended").catch(() => "");
-	return logIn({ email, hint }).then(
-		() => true,
-		() => false,
-	);
+	return logIn({ email, hint }).then(() => true, decline);
 }
 
-/** Whether somebody waits for the answer, rather than the page by itself. */
+/**
+ * Whether somebody waits for the answer, rather than the page by itself. Guests may look at what there is for
+ * them, unless the page still shows what was theirs.
+ */
 const isWanted = ({ isWrite, token }: Unrecognized): boolean =>
-	isWrite || Boolean(token && navigator.userActivation?.isActive);
+	isWrite ||
+	Boolean(
+		(token || isFormerUser()) &&
+			!hasDeclined &&
+			navigator.userActivation?.isActive,
+	);
 
 /**
  * The server may end a session, or not know of its renewal yet, in the middle of anything. Then people sign

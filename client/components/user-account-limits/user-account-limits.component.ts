@@ -8,7 +8,10 @@ import {
 import { Account } from "../../../kvw/source/models/tillora/account";
 import type { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/models/tillora/user";
-import { failureKey } from "../../../kvw/source/services/network/failure";
+import {
+	failureKey,
+	isUnsent,
+} from "../../../kvw/source/services/network/failure";
 import { isUnanswered } from "../../../kvw/source/services/network/request";
 import { serverNow } from "../../../kvw/source/services/network/server-time";
 import { keepPlace } from "../../../kvw/source/services/overlays/focus";
@@ -215,8 +218,9 @@ export class UserAccountLimits extends ComponentElement {
 
 	#reason(error: unknown): string {
 		const { t } = this;
-		if (isUnanswered(error)) return t("@failure.unanswered");
-		const isLooser = failureKey(error) === "user.looser_limit";
+		const key = failureKey(error);
+		if (isUnanswered(error) || isUnsent(error)) return t(`@${key}`);
+		const isLooser = key === "user.looser_limit";
 		return t(isLooser && this.task === "save" ? "looser_limit" : "error");
 	}
 

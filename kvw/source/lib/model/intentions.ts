@@ -72,44 +72,55 @@ export const mayBePaid = (failure: unknown): boolean =>
  * An edit has no purpose: it buys nothing, and the answer to the last one would swallow it.
  */
 export class Intention {
-	readonly uuid: string;
+	uuid: string;
 	/** One for the same purpose was sent before, and nobody knows what has become of it. */
-	readonly isRepeated: boolean;
+	isRepeated = false;
 	/** Another tab has sent one since, or may have. */
-	isJoined: boolean;
+	isJoined = false;
 	/** It may have wanted something else. Which of them an answer belongs to, it has to say itself. */
-	isChanged: boolean;
+	isChanged = false;
 	/** What is sent. */
-	readonly body: object;
+	body: object;
 	isOpen = true;
-	readonly #open: Open | undefined;
+	readonly #purpose: unknown;
+	readonly #order: string;
+	/** What was open when people pressed. */
+	readonly #earlier = open.items;
+	#open: Open | undefined;
 
 	constructor(purpose: unknown, params: { uuid?: string } = {}) {
-		const key = keyOf(purpose);
-		const order = digest(params);
-		const before =
-			purpose === undefined
-				? undefined
-				: open.items.find((one) => one.purpose === key);
+		this.#purpose = purpose;
+		this.#order = digest(params);
 		// What is bought may bring its own.
-		this.uuid = before?.uuid ?? params.uuid ?? uuid();
-		this.isRepeated = before !== undefined;
-		this.isJoined = before !== undefined && !this.#isStill(before.order);
-		this.isChanged =
-			this.isJoined || (this.isRepeated && before?.order !== order);
-		if (purpose !== undefined) {
-			this.#open = {
-				purpose: key,
-				uuid: this.uuid,
-				order: this.isChanged ? "" : order,
-			};
-			open.put(this.#open, this.#isMeant);
-		}
+		this.uuid = params.uuid || uuid();
 		// A record among the parameters is sent as it is now.
-		const sent = JSON.stringify(params, (_name, value) =>
-			value && value === params.uuid ? this.uuid : value,
+		this.body = { ...JSON.parse(JSON.stringify(params)), uuid: this.uuid };
+		this.#begin();
+	}
+
+	/** Opens it, in the place of an earlier one for the same purpose. */
+	#begin() {
+		this.isOpen = true;
+		if (this.#purpose === undefined) return;
+		const purpose = keyOf(this.#purpose);
+		const before = this.#earlier.find((one) => one.purpose === purpose);
+		if (before) {
+			this.#rename(before.uuid);
+			this.isRepeated = true;
+			this.isJoined = !this.#isStill(before.order);
+			this.isChanged = this.isJoined || before.order !== this.#order;
+		}
+		const order = this.isChanged ? "" : this.#order;
+		this.#open = { purpose, uuid: this.uuid, order };
+		open.put(this.#open, this.#isMeant);
+	}
+
+	#rename(name: string) {
+		const sent = JSON.stringify(this.body, (_name, value) =>
+			value === this.uuid ? name : value,
 		);
-		this.body = { ...JSON.parse(sent), uuid: this.uuid };
+		this.body = JSON.parse(sent);
+		this.uuid = name;
 	}
 
 	#isMeant = ({ uuid }: { uuid: string }) => uuid === this.uuid;
@@ -124,6 +135,7 @@ export class Intention {
 
 	/** The service has accepted or refused it: whoever sends the same again means it anew. */
 	end(): void {
+		if (!this.isOpen) return;
 		this.isOpen = false;
 		if (!this.#open) return;
 		this.isJoined ||= !this.#isStill(this.#open.order);
@@ -135,6 +147,19 @@ export class Intention {
 	turnAway(): void {
 		if (!this.isRepeated) this.end();
 	}
+
+	/**
+	 * It was turned away, and people are asked to sign in for it. Until they have, other tabs may pay for
+	 * something else. Then it is sent under the same `uuid`: what was turned away may have been the browser's
+	 * own repetition. Whoever was a guest when he pressed may have left one open before his session ended.
+	 */
+	readonly interrupt = (): (() => string) => {
+		this.turnAway();
+		return () => {
+			if (!this.isOpen) this.#begin();
+			return JSON.stringify(this.body);
+		};
+	};
 
 	/** It has brought an answer, or failed. Unless it has ended, nobody knows what has become of it. */
 	bring(outcome: object): void {

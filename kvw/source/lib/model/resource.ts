@@ -2,6 +2,7 @@
 import { config } from "../../services/config";
 import { signedIn } from "../../services/network/login-token";
 import {
+	type Ask,
 	authorization,
 	inTime,
 	queryify,
@@ -151,12 +152,13 @@ async function write(
 	const intention =
 		owner.isPaid && !isForm ? new Intention(purpose, params) : undefined;
 	const source = send("write");
-	const exchange = async (ask: typeof fetch) => {
-		const response = await ask(address, {
-			method,
-			headers: headers(!isForm),
-			body: isForm ? params : JSON.stringify(intention?.body ?? params),
-		});
+	const exchange = async (ask: Ask) => {
+		const body = isForm ? params : JSON.stringify(intention?.body ?? params);
+		const response = await ask(
+			address,
+			{ method, headers: headers(!isForm), body },
+			intention?.interrupt,
+		);
 		// Who does so may say it with a web page.
 		if (isTurnedAway(response)) intention?.turnAway();
 		const answer = await readJson(response, { isWrite: true });
@@ -304,12 +306,13 @@ async function destroy(
 	const intention = owner.isPaid
 		? new Intention(["DELETE", address], params)
 		: undefined;
-	const exchange = async (ask: typeof fetch) => {
-		const response = await ask(address, {
-			method: "DELETE",
-			headers: headers(true),
-			body: JSON.stringify(intention?.body ?? params),
-		});
+	const exchange = async (ask: Ask) => {
+		const body = JSON.stringify(intention?.body ?? params);
+		const response = await ask(
+			address,
+			{ method: "DELETE", headers: headers(true), body },
+			intention?.interrupt,
+		);
 		if (isTurnedAway(response)) intention?.turnAway();
 		try {
 			await readAnswer(response, { isWrite: true });

@@ -2,6 +2,7 @@ import "../../lib/model/testing";
 import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import create_odds_exchanges from "../../../../sandbox/texts/en/create_odds_exchanges.json";
+import user from "../../../../sandbox/texts/en/user.json";
 import { e } from "../../lib/e";
 import { server } from "../../lib/model/testing";
 import { frames, place, useTexts } from "../../lib/testing";
@@ -36,6 +37,7 @@ beforeEach(async () => {
 		toast.remove();
 	await useTexts({
 		create_odds_exchanges,
+		user,
 		currency: { amount: "{currency}{amount}" },
 		failure: { unanswered: "No answer.", unknown: "Something went wrong." },
 	});
@@ -198,7 +200,7 @@ test("who doesn't want to sign in again keeps his order, and reads why it isn't 
 	const { line, press } = await placeLine();
 	await press("2.4");
 	await press(create);
-	await expect.poll(toasts).toEqual([create_odds_exchanges.user.not_logged_in]);
+	await expect.poll(toasts).toEqual([user.not_logged_in]);
 	expect(line.selected.odds).toBe(2.4);
 });
 

@@ -10,6 +10,7 @@ import { clamp } from "../../lib/util";
 import type { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import emitter from "../../services/emitter";
+import { isUnsent } from "../../services/network/failure";
 import notify, { notifyFailure } from "../../services/overlays/notify";
 import { isPhone } from "../../services/page/phone-shell";
 import { payerFields } from "../../services/payments/payer";
@@ -18,7 +19,7 @@ import {
 	paymentMethods,
 	UNSAFE,
 } from "../../services/payments/provider";
-import { isUnsent, refusalText } from "../../services/payments/refusal";
+import { refusalText } from "../../services/payments/refusal";
 import { showStep } from "../../services/payments/steps";
 import { transfer } from "../../services/payments/transfer";
 import { type Translate, Translation } from "../../services/texts/translation";

@@ -272,7 +272,7 @@ test("players who can't take the place of those entered first are sent again as 
 		method === "GET"
 			? stored
 			: Response.json({ message: "tournament.closed" }, { status: 422 });
-	expect(await press(yes, yes)).toContain("players that you sent first");
+	expect(await press(yes, yes)).toContain("players that you sent before");
 	expect(builder.isSaved).toBe(false);
 	expect(builder.cantSubmit).toBe(false);
 

@@ -10,6 +10,7 @@ import {
 	type PageQuery,
 } from "../../services/histories/money-history";
 import { SmallTask } from "../../services/loading/task";
+import { isUnsent } from "../../services/network/failure";
 import { signedIn } from "../../services/network/login-token";
 import { complete } from "../../services/network/request";
 import { serverWords } from "../../services/network/server-words";
@@ -215,7 +216,7 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 	) {
 		const { t } = this;
 		const { id } = request;
-		const { is } = await pay(
+		const outcome = await pay(
 			this,
 			() => this.#send(request, decision, comment),
 			{
@@ -232,8 +233,10 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 				},
 			},
 		);
+		const { is } = outcome;
 		if (is === "unanswered") this.#unanswered.set(id, decision);
 		else this.#unanswered.delete(id);
+		if (is === "refused" && isUnsent(outcome.failure)) return;
 		if (is === "done") this.emit("transactions:change");
 		this.emit("manual:change");
 		// Somebody else may have been first.

@@ -14,6 +14,7 @@ import type { User } from "../../models/tillora/user";
 import "../../models/tillora/user";
 import emitter from "../../services/emitter";
 import webSocket from "../../services/live/web-socket";
+import { isUnsent } from "../../services/network/failure";
 import { StrayAnswer } from "../../services/network/request";
 import { notifyFailure } from "../../services/overlays/notify";
 import { type Payer, payerFields } from "../../services/payments/payer";
@@ -22,7 +23,6 @@ import {
 	paymentMethods,
 	UNSAFE,
 } from "../../services/payments/provider";
-import { isUnsent } from "../../services/payments/refusal";
 import { showStep } from "../../services/payments/steps";
 import { transfer } from "../../services/payments/transfer";
 import { type Translate, Translation } from "../../services/texts/translation";

@@ -14,3 +14,10 @@ export function failureKey(error: unknown): string {
 		? message
 		: "failure.unknown";
 }
+
+/**
+ * Whether nothing was done because nobody is signed in any more: he hasn't wanted to sign in again, or
+ * couldn't. It can be sent once more as it is. Every screen says so in the words of the failure's own key.
+ */
+export const isUnsent = (error: unknown): boolean =>
+	["failure.not_sent", "user.not_logged_in"].includes(failureKey(error));

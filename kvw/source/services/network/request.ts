@@ -78,6 +78,19 @@ function withToken(options: RequestInit = {}): RequestInit {
 /** Waits for what a request needs before it can be sent: a renewal of the session, or people who sign in. */
 type Wait = <T>(event: Promise<T>) => Promise<T>;
 
+/**
+ * Hears that a request was turned away, before anybody is asked to sign in for it. What it gives makes the
+ * body that is sent then.
+ */
+type Interrupted = () => () => string;
+
+/** Sends a request that people may have to sign in for. */
+export type Ask = (
+	address: Parameters<typeof fetch>[0],
+	options?: RequestInit,
+	interrupted?: Interrupted,
+) => Promise<Response>;
+
 const authorizationOf = ({ headers }: RequestInit = {}) =>
 	new Headers(headers).get("Authorization");
 
@@ -103,9 +116,11 @@ async function introduced(
 	address: Parameters<typeof fetch>[0],
 	options: RequestInit | undefined,
 	waitFor: Wait,
+	interrupted?: Interrupted,
 ): Promise<Response> {
 	const token = authorizationOf(options)?.split(" ").at(-1);
 	if (!introduce || !token) return refused;
+	const resume = interrupted?.();
 	const introduction = introduce({
 		address: String(address),
 		isWrite: !isRead(options),
@@ -113,7 +128,10 @@ async function introduced(
 	});
 	const answer = await waitFor(introduction);
 	if (answer instanceof Response) return answer;
-	return answer ? platformFetch(address, limited(withToken(options))) : refused;
+	if (!answer) return refused;
+	const again = withToken(options);
+	if (resume) again.body = resume();
+	return platformFetch(address, limited(again));
 }
 
 /** People wait no longer than this for an answer. */
@@ -135,6 +153,7 @@ const limited = (options: RequestInit = {}): RequestInit =>
 export async function request(
 	address: Parameters<typeof fetch>[0],
 	options?: RequestInit,
+	interrupted?: Interrupted,
 	waitFor: Wait = (event) => event,
 ): Promise<Response> {
 	try {
@@ -148,7 +167,7 @@ export async function request(
 		if (sent instanceof Response) return sent;
 		const response = await platformFetch(address, limited(sent));
 		return response.status === 401
-			? await introduced(response, address, sent, waitFor)
+			? await introduced(response, address, sent, waitFor, interrupted)
 			: response;
 	} catch (error) {
 		unanswered.add(error as object);
@@ -165,9 +184,7 @@ export const isUnanswered = (error: unknown): boolean =>
  * module that an answer needs. One that never comes fails like a request without an answer; the server may
  * still carry it out. Reads have their limit in `request`.
  */
-export function inTime<T>(
-	exchange: (ask: typeof fetch) => Promise<T>,
-): Promise<T> {
+export function inTime<T>(exchange: (ask: Ask) => Promise<T>): Promise<T> {
 	return new Promise((resolve, reject) => {
 		let timer: ReturnType<typeof setTimeout>;
 		const begin = () => {
@@ -183,7 +200,9 @@ export function inTime<T>(
 			return event.finally(begin);
 		};
 		begin();
-		exchange((address, options) => request(address, options, pause))
+		exchange((address, options, interrupted) =>
+			request(address, options, interrupted, pause),
+		)
 			.then(resolve, reject)
 			.finally(() => clearTimeout(timer));
 	});

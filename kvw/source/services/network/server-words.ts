@@ -1,11 +1,12 @@
 import { translate } from "../texts/translation";
-import { failureKey } from "./failure";
+import { failureKey, isUnsent } from "./failure";
 
 /**
  * Why something failed, as operators need it: in the server's own words, whether or not there is a text
- * for them.
+ * for them. What no server has looked at is told in ours.
  */
 export async function serverWords(error: unknown): Promise<string> {
 	const words = failureKey(error);
-	return words.startsWith("failure.") ? translate(words) : words;
+	const isOurs = words.startsWith("failure.") || isUnsent(error);
+	return isOurs ? translate(words) : words;
 }

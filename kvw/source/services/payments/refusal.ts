@@ -1,4 +1,3 @@
-import { failureKey } from "../network/failure";
 import { failureText } from "../overlays/notify";
 
 /** A status such as "500 (Internal Server Error)" stands there when the wallet gives no reason. */
@@ -11,10 +10,3 @@ export async function refusalText(failure: unknown): Promise<string> {
 	const words = message || error || "";
 	return isSentence(words) ? words : failureText({ message: words });
 }
-
-/**
- * Whether nothing was paid because the payer isn't signed in any more: he hasn't wanted to sign in again, or
- * couldn't. It can be sent once more as it is.
- */
-export const isUnsent = (failure: unknown): boolean =>
-	["failure.not_sent", "user.not_logged_in"].includes(failureKey(failure));

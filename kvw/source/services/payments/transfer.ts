@@ -1,6 +1,7 @@
 import { type Answer, intentionOf } from "../../lib/model";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
 import emitter from "../emitter";
+import { isUnsent } from "../network/failure";
 import { serverNow } from "../network/server-time";
 import { failureText } from "../overlays/notify";
 import dates from "../texts/dates";
@@ -8,7 +9,6 @@ import { AS_TYPED, sumText } from "../texts/money";
 import type { Translate } from "../texts/translation";
 import { outcomeAt } from "./outcome";
 import { pay, type Till, type Words } from "./pay";
-import { isUnsent } from "./refusal";
 import type { Outcome } from "./send";
 
 /** The wallet's clock and ours may differ by so many milliseconds. */

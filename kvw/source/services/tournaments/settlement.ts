@@ -2,6 +2,7 @@ import { Attribute, ComponentElement } from "../../lib/component";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { SmallTask } from "../loading/task";
+import { isUnsent } from "../network/failure";
 import { serverWords } from "../network/server-words";
 import { keepPlace } from "../overlays/focus";
 import { notify } from "../overlays/notify";
@@ -47,7 +48,7 @@ export abstract class SettlementList extends ComponentElement {
 		if (tournament.$isSubmitting) return false;
 		const { t } = this;
 		const backToPlace = keepPlace(this);
-		const { is } = await pay(this, () => tournament.post(verdict), {
+		const outcome = await pay(this, () => tournament.post(verdict), {
 			// Whoever was first, there is but one thing to be done.
 			isWanted: () => true,
 			words: {
@@ -56,7 +57,8 @@ export abstract class SettlementList extends ComponentElement {
 				refused: serverWords,
 			},
 		});
-		if (is === "done") {
+		const isDone = outcome.is === "done";
+		if (isDone) {
 			// The details beside the list tell who has closed it, and not every answer does.
 			tournament.load({ $reload: true }).catch(() => {});
 			this.tournaments = this.tournaments.filter((one) => one !== tournament);
@@ -66,8 +68,9 @@ export abstract class SettlementList extends ComponentElement {
 			notify(t(text, tournament), { level: "success", timeout: TOAST });
 		}
 		// Somebody else may have been first.
-		if (is === "refused") await this.list.again();
+		if (outcome.is === "refused" && !isUnsent(outcome.failure))
+			await this.list.again();
 		this.render(backToPlace);
-		return is === "done";
+		return isDone;
 	}
 }
