@@ -357,8 +357,8 @@ function end(): void {
 	if (isAtPayment) startAfresh();
 }
 
-/** Whether somebody's session has ended on this page, which still shows what was his. */
-export const isFormerUser = (): boolean => former !== undefined;
+/** Whose session has ended on this page, which still shows what was his; nobody once somebody has signed in. */
+export const formerUser = (): LoginPayload | undefined => former;
 
 /** Whether this tab's session has ended and nobody has said so yet: only the first call tells. */
 export function hasLostSession(): boolean {

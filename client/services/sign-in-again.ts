@@ -6,8 +6,8 @@ import { A_WHILE, notify } from "../../kvw/source/services/overlays/notify";
 import { translate } from "../../kvw/source/services/texts/translation";
 import {
 	current,
+	formerUser,
 	hasLostSession,
-	isFormerUser,
 	isOfSession,
 	notSent,
 	renewHere,
@@ -35,7 +35,7 @@ function decline(): false {
 }
 
 async function comeBack(): Promise<boolean> {
-	const { email = "" } = current() ?? {};
+	const { email = "" } = current() ?? formerUser() ?? {};
 	await renewHere();
 	if (current()) return true;
 	const { default: logIn } = await import("./login.service");
@@ -50,7 +50,7 @@ async function comeBack(): Promise<boolean> {
 const isWanted = ({ isWrite, token }: Unrecognized): boolean =>
 	isWrite ||
 	Boolean(
-		(token || isFormerUser()) &&
+		(token || formerUser()) &&
 			!hasDeclined &&
 			navigator.userActivation?.isActive,
 	);

@@ -7,6 +7,7 @@ import {
 	quickHand,
 	useTexts,
 } from "../../../kvw/source/lib/testing";
+import userTexts from "../../../sandbox/texts/en/user.json";
 import texts from "../../../sandbox/texts/en/user_account_limits.json";
 import type { UserAccountLimits } from "./user-account-limits.component";
 import "./user-account-limits.component";
@@ -38,4 +39,20 @@ test("a second press on what opens the form doesn't begin the limit's period ane
 	hand.press();
 	await frames(3);
 	expect(server.requests.filter(({ method }) => method !== "GET")).toEqual([]);
+});
+
+test("a limit that nobody is signed in for isn't told as a wrong one", async () => {
+	await useTexts({ user_account_limits: texts, user: userTexts });
+	server.reply = ({ method }) =>
+		method === "GET"
+			? { user: { id: 13, uid: 1006 } }
+			: Response.json({ error: "user.not_logged_in" }, { status: 401 });
+	const card = await place<UserAccountLimits>(
+		'<kv-user-account-limits id="1006"></kv-user-account-limits>',
+	);
+	await expect.poll(() => card.user).toBeTruthy();
+	await card.save();
+	expect(document.querySelector("kv-notification")?.textContent).toBe(
+		userTexts.not_logged_in,
+	);
 });

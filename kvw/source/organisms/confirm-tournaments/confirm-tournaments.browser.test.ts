@@ -2,6 +2,7 @@ import "../../lib/model/testing";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import texts from "../../../../sandbox/texts/en/confirm_tournaments.json";
+import user from "../../../../sandbox/texts/en/user.json";
 import { type Sent, server } from "../../lib/model/testing";
 import {
 	expectAccessible,
@@ -33,6 +34,7 @@ beforeEach(async () => {
 	await page.viewport(1400, 900);
 	await useTexts({
 		confirm_tournaments: texts,
+		user,
 		currency: { amount: "{currency}{amount}" },
 	});
 	for (const toast of document.querySelectorAll("kv-notification"))
@@ -186,6 +188,15 @@ test("closes a tournament once, and doesn't guess what became of a lost answer",
 	expect(sent).toHaveLength(4);
 	expect([second, fourth]).toEqual([first, third]);
 	expect(third).not.toBe(first);
+});
+
+test("who doesn't want to sign in again keeps the list, and reads why nothing is closed", async () => {
+	const desk = await open();
+	confirm = () =>
+		Response.json({ error: "user.not_logged_in" }, { status: 401 });
+	all(desk, ".action kv-button")[0]?.click();
+	await expect.poll(toasts).toEqual([user.not_logged_in]);
+	expect([lists().length, rows(desk).length]).toEqual([1, 3]);
 });
 
 test("a jackpot that nobody has won is called off, and says so", async () => {
