@@ -287,6 +287,15 @@ export async function renewHere(): Promise<void> {
 }
 
 /**
+ * Whether the session has another token than this one by now, or gets one: a device's clock that is behind
+ * lets a page begin with one that has ended.
+ */
+export async function isRenewed(token: string): Promise<boolean> {
+	await renewing?.catch(() => undefined);
+	return config.token !== undefined && config.token !== token;
+}
+
+/**
  * Loads the page afresh for who has just signed in. In a browser that keeps no site data a reload
  * would end the session; there the lobby opens.
  */

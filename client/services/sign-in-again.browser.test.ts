@@ -7,7 +7,7 @@ import { config } from "../../kvw/source/services/config";
 import { failureKey } from "../../kvw/source/services/network/failure";
 import { adopt } from "../../kvw/source/services/network/login-token";
 import { RecentList } from "../../kvw/source/services/page/recent-list";
-import { current } from "./auth.service";
+import { current, login } from "./auth.service";
 import logIn from "./login.service";
 import "./sign-in-again";
 
@@ -119,3 +119,13 @@ test.each([3600, -60])(
 		expect(logIn).not.toHaveBeenCalled();
 	},
 );
+
+test("what a page loads while its session is being renewed comes with the new one, and nobody is asked", async () => {
+	renew = () => ({ id: 5, token: tokenOf("new") });
+	const renewal = login("token");
+	expect(await BetSlip.load(7, { $reload: true })).toMatchObject({
+		betSlip: { id: 7 },
+	});
+	await renewal;
+	expect(logIn).not.toHaveBeenCalled();
+});

@@ -9,6 +9,7 @@ import {
 	formerUser,
 	hasLostSession,
 	isOfSession,
+	isRenewed,
 	notSent,
 	renewHere,
 } from "./auth.service";
@@ -60,7 +61,9 @@ const isWanted = ({ isWrite, token }: Unrecognized): boolean =>
  * in where they are, above what they have typed, and it goes on as it was sent.
  */
 async function signInAgain(request: Unrecognized): Promise<boolean | Response> {
-	if (isOfSession(request.address) || !isWanted(request)) return false;
+	const { address, token } = request;
+	if (isOfSession(address)) return false;
+	if (!isWanted(request)) return token !== undefined && isRenewed(token);
 	returning ??= comeBack().finally(() => {
 		returning = undefined;
 	});
