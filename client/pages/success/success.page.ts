@@ -11,9 +11,9 @@ import emitter from "../../../kvw/source/services/emitter";
 import { complete } from "../../../kvw/source/services/network/request";
 import {
 	followPayment,
-	type Outcome,
-	outcomeOf,
-} from "../../../kvw/source/services/payments/outcome";
+	type PaymentState,
+	stateOf,
+} from "../../../kvw/source/services/payments/state";
 import {
 	type Translate,
 	Translation,
@@ -43,8 +43,8 @@ export class SuccessPaymentPage extends ComponentElement {
 
 	hasFailed = false;
 
-	get outcome(): Outcome | undefined {
-		return outcomeOf(this);
+	get state(): PaymentState | undefined {
+		return stateOf(this);
 	}
 
 	get transactionAmount(): string {

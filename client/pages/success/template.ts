@@ -32,8 +32,8 @@ const pending = ({ t, transaction }: SuccessPaymentPage) =>
 	]);
 
 function result(page: SuccessPaymentPage): Child {
-	if (page.outcome === "success") return approved(page);
-	if (page.outcome === "pending") return pending(page);
+	if (page.state === "success") return approved(page);
+	if (page.state === "pending") return pending(page);
 	return (
 		page.hasFailed &&
 		loadFailure(page, () => page.load(), "@transaction_request_status.failed")
@@ -41,7 +41,7 @@ function result(page: SuccessPaymentPage): Child {
 }
 
 export default (page: SuccessPaymentPage) => {
-	const isRefused = page.outcome === "declined";
+	const isRefused = page.state === "declined";
 	return [
 		$("style", {}, [css]),
 		$("div", { role: "status", class: { result: page.transaction } }, [

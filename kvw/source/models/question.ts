@@ -5,23 +5,29 @@ import type { RealTeam } from "./real-team";
 import type { Season } from "./season";
 import type { Tournament } from "./tournament";
 
-/** A choice as the prediction screens show it. */
-export interface ChoiceValue {
-	id: number;
-	type: "realPlayer" | "realTeam" | "draw";
-	/** The player's fields, and how he is shown. */
-	player?: Record<string, unknown> & {
-		fullName: string;
-		position: string | null | undefined;
-		positionKey: string | undefined;
-		/** The name of his team. */
-		team: string;
-		shirt: string | undefined;
-	};
-	/** As the season's membership has them. */
-	position?: string;
-	team?: RealTeam;
-}
+/** A player's fields, and how he is shown. */
+type ShownPlayer = Record<string, unknown> & {
+	fullName: string;
+	position: string | null | undefined;
+	positionKey: string | undefined;
+	/** The name of his team. */
+	team: string;
+	shirt: string | undefined;
+};
+
+type Stated =
+	/** The position and the second team are those of the season's membership. */
+	| {
+			type: "realPlayer";
+			player: ShownPlayer;
+			position?: string;
+			team?: RealTeam;
+	  }
+	| { type: "realTeam"; player?: never; team: RealTeam }
+	| { type: "draw"; player?: never; team?: never };
+
+/** A choice as the prediction screens show it, by what it states. */
+export type ChoiceValue = { id: number } & Stated;
 
 /** A bonus question of a prediction tournament. */
 @model()
@@ -77,7 +83,7 @@ function seasonsOf(assertion: Assertion): (Season | undefined)[] {
 	return tournament ? (tournament.seasons ?? []) : [realMatch?.season];
 }
 
-function shown(assertion?: Assertion): Omit<ChoiceValue, "id"> {
+function shown(assertion?: Assertion): Stated {
 	const { realPlayer, realTeam } = assertion ?? {};
 	if (!assertion || !realPlayer)
 		return realTeam ? { type: "realTeam", team: realTeam } : { type: "draw" };

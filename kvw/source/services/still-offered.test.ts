@@ -3,14 +3,14 @@ import { expect, test, vi } from "vitest";
 import { server } from "../lib/model/testing";
 import { RealMatch } from "../models";
 import { Bet, Book, Odds } from "../models/betting";
-import { loadBooks as loadAll } from "./bookmaking/load";
-import { loadBooks as loadOffers } from "./tournaments/match-books";
+import { loadBooks } from "./bookmaking/load";
+import { loadOffer } from "./tournaments/match-books";
 
 vi.mock("../molecules/books/books", () => ({}));
 
 test.each([
-	["operators", loadAll],
-	["players", loadOffers],
+	["operators", loadBooks],
+	["players", loadOffer],
 ])("%s see no outcome that others have deleted", async (who, load) => {
 	const id = who === "players" ? 100 : 200;
 	const match = RealMatch.create({ id });

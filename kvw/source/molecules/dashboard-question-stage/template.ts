@@ -1,29 +1,10 @@
 import { $, type Child } from "../../lib/template";
 import type { Answer } from "../../models/answer";
-import type { ChoiceValue } from "../../models/question";
+import { drawChoice } from "../../services/forecasts/choice";
 import { moment } from "../../services/forecasts/moment";
 import { show } from "../../services/loading/task";
 import type { DashboardQuestionStage } from "./dashboard-question-stage";
 import css from "./style.css?inline";
-
-function content(
-	{ t }: DashboardQuestionStage,
-	{ player, team, type }: ChoiceValue,
-): Child {
-	if (type === "draw") return $("span", { class: "name" }, [t("draw")]);
-	const picture = player ? player.shirt : team?.icon;
-	return [
-		picture && $("img", { class: "crest", src: picture, alt: "" }),
-		$("span", { class: "who" }, [
-			$("span", { class: "name" }, [player?.fullName ?? team?.name]),
-			player && [
-				player.positionKey &&
-					$("span", { class: "soft" }, [` ${t(player.positionKey)}`]),
-				$("span", { class: "soft club" }, [player.team]),
-			],
-		]),
-	];
-}
 
 function outcome(panel: DashboardQuestionStage, answer: Answer): Child {
 	const { points, question, status } = answer;
@@ -50,7 +31,7 @@ function line(
 			$("span", { class: "text" }, [
 				`${index + 1}. ${answer.question?.question}`,
 			]),
-			$("div", { class: ["answer", state] }, [content(panel, choice)]),
+			$("div", { class: ["answer", state] }, [drawChoice(panel.t, choice)]),
 		]),
 		outcome(panel, answer),
 	]);

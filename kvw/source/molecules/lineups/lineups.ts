@@ -17,7 +17,7 @@ import liveResultsListener from "../../services/live/live-results-listener";
 import { Task } from "../../services/loading/task";
 import playerProfileModal from "../../services/player-profile-modal";
 import { type Translate, Translation } from "../../services/texts/translation";
-import { loadBooks } from "../../services/tournaments/match-books";
+import { loadOffer } from "../../services/tournaments/match-books";
 import { loadMatchPart } from "../../services/tournaments/match-parts";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
@@ -63,7 +63,7 @@ export class Lineups extends ComponentElement {
 		async (match: RealMatch) => {
 			const [{ books }, answer] = await Promise.all([
 				// Line-ups are worth seeing without prices, too.
-				loadBooks(match).catch(() => ({ books: [] })),
+				loadOffer(match).catch(() => ({ books: [] })),
 				match.load(),
 			]);
 			return { ...answer, books };

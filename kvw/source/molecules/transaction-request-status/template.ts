@@ -23,11 +23,11 @@ const notice = (icon: VNode, text: string) =>
 	$("div", { class: "empty" }, [icon, $("p", {}, [text])]);
 
 function body(card: TransactionRequestStatus): Child {
-	const { hasFailed, outcome, t, transaction } = card;
-	if (outcome === "success") return approved(card);
-	if (outcome === "declined")
+	const { hasFailed, state, t, transaction } = card;
+	if (state === "success") return approved(card);
+	if (state === "declined")
 		return notice($("kv-icon", { name: "ui--no-team" }), t("declined_message"));
-	if (outcome === "pending")
+	if (state === "pending")
 		return notice(
 			$("kv-icon", { class: "default-col", name: "ui--status_pending" }),
 			t(`transaction_${transaction?.status}`),
@@ -36,12 +36,12 @@ function body(card: TransactionRequestStatus): Child {
 }
 
 export default (card: TransactionRequestStatus) => {
-	const { outcome, t } = card;
+	const { state, t } = card;
 	return [
 		$("style", {}, [css]),
 		$("header", { class: "dialog-head" }, [
 			$("h2", { class: "title" }, [
-				t(outcome ? `payment_status_${outcome}` : "payment"),
+				t(state ? `payment_status_${state}` : "payment"),
 			]),
 			dialogCross(t),
 		]),

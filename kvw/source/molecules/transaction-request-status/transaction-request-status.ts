@@ -11,9 +11,9 @@ import emitter from "../../services/emitter";
 import { Task } from "../../services/loading/task";
 import {
 	followPayment,
-	type Outcome,
-	outcomeOf,
-} from "../../services/payments/outcome";
+	type PaymentState,
+	stateOf,
+} from "../../services/payments/state";
 import { currentRoute, ROUTER } from "../../services/router";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
@@ -50,8 +50,8 @@ export class TransactionRequestStatus extends ComponentElement {
 	}
 
 	/** Nothing as long as nobody knows. */
-	get outcome(): Outcome | undefined {
-		return this.error ? "declined" : outcomeOf(this);
+	get state(): PaymentState | undefined {
+		return this.error ? "declined" : stateOf(this);
 	}
 
 	get amount(): string {
@@ -81,10 +81,10 @@ export class TransactionRequestStatus extends ComponentElement {
 	#report() {
 		if (this.#isReported) return;
 		this.#isReported = true;
-		const { amount, outcome, transaction } = this;
+		const { amount, state, transaction } = this;
 		emitter.emit("ga-request:initialized", {
 			eventCategory: transaction?.operation,
-			eventAction: outcome === "declined" ? "error" : "success",
+			eventAction: state === "declined" ? "error" : "success",
 			eventLabel: transaction?.provider?.name,
 			eventValue: amount,
 		});

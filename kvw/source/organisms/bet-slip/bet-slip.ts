@@ -21,7 +21,7 @@ import { discard } from "../../services/shared-slip";
 import { isClosed } from "../../services/still-offered";
 import { type Translate, Translation } from "../../services/texts/translation";
 import {
-	loadBooks,
+	loadOffer,
 	outdateBooks,
 } from "../../services/tournaments/match-books";
 import "../../atoms/bubble/bubble";
@@ -305,7 +305,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		emitter.emit("books:again");
 		if (failureKey(failure) === "bet_slips.closed") {
 			// The page may show the books of one match, or of none.
-			await Promise.allSettled([...matches].map(loadBooks));
+			await Promise.allSettled([...matches].map(loadOffer));
 			this.render();
 		}
 		if (!isTooPoor(failure)) return;

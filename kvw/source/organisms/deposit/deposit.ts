@@ -19,7 +19,7 @@ import {
 	paymentMethods,
 	UNSAFE,
 } from "../../services/payments/provider";
-import { refusalText } from "../../services/payments/refusal";
+import { walletRefusal } from "../../services/payments/refusal";
 import { showStep } from "../../services/payments/steps";
 import { transfer } from "../../services/payments/transfer";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -192,7 +192,7 @@ export class Deposit extends ComponentElement {
 	async #refuse(failure: unknown) {
 		const { message } = failure as { message?: string };
 		this.emit("error:transaction-request", { ...(failure as object), message });
-		const text = await refusalText(failure);
+		const text = await walletRefusal(failure);
 		notify(text, { level: "danger", timeout: 5000 });
 	}
 

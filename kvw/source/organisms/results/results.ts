@@ -13,7 +13,7 @@ import emitter from "../../services/emitter";
 import liveResultsListener from "../../services/live/live-results-listener";
 import { SmallTask } from "../../services/loading/task";
 import { type Translate, Translation } from "../../services/texts/translation";
-import { loadBooks } from "../../services/tournaments/match-books";
+import { loadOffer } from "../../services/tournaments/match-books";
 import { loadMatchPart } from "../../services/tournaments/match-parts";
 import "../../atoms/icons/icons";
 import "../../molecules/lineups/lineups";
@@ -44,13 +44,13 @@ export class Results extends ComponentElement {
 	declare slip: BetSlip | undefined;
 	declare fires: { slipChanged: { slip: BetSlip | undefined } };
 
-	readonly offer = new SmallTask(this, loadBooks);
+	readonly offer = new SmallTask(this, loadOffer);
 	/** Whether the time line shows all that has happened. */
 	expanded = false;
 
 	override attached() {
 		loadMatchPart(this);
-		this.listen(emitter, "books:again", () => this.#loadBooks());
+		this.listen(emitter, "books:again", () => this.#loadOffer());
 		this.#followClock();
 	}
 
@@ -66,12 +66,12 @@ export class Results extends ComponentElement {
 	async load() {
 		const { match } = this;
 		if (!match) return;
-		this.#loadBooks();
+		this.#loadOffer();
 		await this.update(match.load().then(() => ({})));
 		this.render();
 	}
 
-	#loadBooks() {
+	#loadOffer() {
 		if (this.match) this.offer.run(this.match);
 	}
 

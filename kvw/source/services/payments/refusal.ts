@@ -5,7 +5,7 @@ const isSentence = (words: string) =>
 	/\s/.test(words) && !/^\d{3} \(/.test(words);
 
 /** Why the wallet takes no payment. Its own sentences stay as they come, a key is shown by its text. */
-export async function refusalText(failure: unknown): Promise<string> {
+export async function walletRefusal(failure: unknown): Promise<string> {
 	const { error, message } = failure as { error?: string; message?: string };
 	const words = message || error || "";
 	return isSentence(words) ? words : failureText({ message: words });

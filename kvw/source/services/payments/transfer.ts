@@ -7,9 +7,9 @@ import { failureText } from "../overlays/notify";
 import dates from "../texts/dates";
 import { AS_TYPED, sumText } from "../texts/money";
 import type { Translate } from "../texts/translation";
-import { outcomeAt } from "./outcome";
 import { pay, type Till, type Words } from "./pay";
 import type { Outcome } from "./send";
+import { stateAt } from "./state";
 
 /** The wallet's clock and ours may differ by so many milliseconds. */
 const TOLERANCE = 2000;
@@ -72,7 +72,7 @@ async function save(
 	const isKnown = await refresh(made);
 	wanted.$isSubmitting = false;
 	const isDeclined =
-		made.operation === "deposit" && outcomeAt(made.status) === "declined";
+		made.operation === "deposit" && stateAt(made.status) === "declined";
 	const isLeft = isKnown && canGoOn(made) && !isSame(made, wanted);
 	return isDeclined || isLeft ? wanted.save() : answer;
 }
@@ -85,7 +85,7 @@ function earlierText(
 ): string {
 	if (!made) return "";
 	const { accountNumber, amount, createdAt, iban, provider, status } = made;
-	return t(`earlier.${outcomeAt(status) ?? "pending"}`, {
+	return t(`earlier.${stateAt(status) ?? "pending"}`, {
 		amount: sumText(t, Number(amount), AS_TYPED),
 		place: iban || accountNumber || provider?.name,
 		time: dates(createdAt).format("HH:mm"),

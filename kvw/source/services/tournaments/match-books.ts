@@ -21,7 +21,7 @@ const offeredOn = (match: RealMatch): Book[] =>
  * What the sportsbook offers on a match, at the present prices. With it comes the element that shows it.
  * Players aren't told of a book that was switched off: one that is missing counts as such.
  */
-export async function loadBooks(match: RealMatch): Promise<{ books: Book[] }> {
+export async function loadOffer(match: RealMatch): Promise<{ books: Book[] }> {
 	const now = performance.now();
 	const isOld = now - (asked.get(match) ?? Number.NEGATIVE_INFINITY) > A_MOMENT;
 	if (isOld) asked.set(match, now);

@@ -1,32 +1,9 @@
 import { $, type Child, type VNode } from "../../../lib/template";
-import type { ChoiceValue, Question } from "../../../models/question";
+import type { Question } from "../../../models/question";
 import { config } from "../../../services/config";
+import { drawChoice } from "../../../services/forecasts/choice";
 import type { PredictionGames } from "../prediction-games";
-import { crest } from "./group-stage";
 import { amount, progress, stepHead } from "./step-head";
-
-/** A choice, by what it states. */
-function shown({ t }: PredictionGames, { player, team }: ChoiceValue): VNode {
-	if (player) {
-		const { fullName, positionKey, shirt, team: club } = player;
-		return $("span", { class: "choice" }, [
-			shirt && $("img", { class: "shirt", src: shirt, alt: "" }),
-			$("span", { class: "who" }, [
-				$("span", { class: "name" }, [
-					fullName,
-					positionKey && ` ${t(positionKey)}`,
-				]),
-				$("span", { class: "more" }, [club]),
-			]),
-		]);
-	}
-	return $("span", { class: "choice" }, [
-		team && crest(team),
-		$("span", { class: "who" }, [
-			$("span", { class: "name" }, [team?.name ?? t("draw")]),
-		]),
-	]);
-}
 
 /** Few choices stand side by side. */
 function toggles(wizard: PredictionGames, question: Question): VNode {
@@ -46,7 +23,7 @@ function toggles(wizard: PredictionGames, question: Question): VNode {
 					checked: answer === choice.id,
 					"(toggle)": () => wizard.setAnswerChoice(id, choice.id),
 				},
-				[shown(wizard, choice)],
+				[drawChoice(wizard.t, choice)],
 			),
 		),
 	);
@@ -64,7 +41,7 @@ function list(wizard: PredictionGames, question: Question): VNode {
 	return $("kv-dropdown", { hint: question.question }, [
 		$("span", { slot: "header" }, [
 			chosen
-				? shown(wizard, chosen)
+				? drawChoice(wizard.t, chosen)
 				: $("span", { class: "choice" }, [
 						$("kv-icon", { class: "crest", name: icon }),
 						wizard.t("select"),
@@ -80,7 +57,7 @@ function list(wizard: PredictionGames, question: Question): VNode {
 					"aria-current": choice === chosen && "true",
 					"(click)": () => wizard.setAnswerChoice(id, choice.id),
 				},
-				[shown(wizard, choice)],
+				[drawChoice(wizard.t, choice)],
 			),
 		),
 	]);

@@ -4,9 +4,9 @@ import emitter from "../emitter";
 import webSocket from "../live/web-socket";
 
 /** How a payment stands. */
-export type Outcome = "success" | "pending" | "declined";
+export type PaymentState = "success" | "pending" | "declined";
 
-const OUTCOMES: Record<string, Outcome> = {
+const STATES: Record<string, PaymentState> = {
 	requested: "pending",
 	pending: "pending",
 	processing: "pending",
@@ -18,7 +18,8 @@ const OUTCOMES: Record<string, Outcome> = {
 };
 
 /** How a payment with this status stands. */
-export const outcomeAt = (status = ""): Outcome | undefined => OUTCOMES[status];
+export const stateAt = (status = ""): PaymentState | undefined =>
+	STATES[status];
 
 /** An element that tells how a payment stands. */
 interface Teller extends ComponentElement {
@@ -29,20 +30,20 @@ interface Teller extends ComponentElement {
 }
 
 /** Nothing as long as nobody knows. */
-export function outcomeOf({
+export function stateOf({
 	hasFailed,
 	transaction,
-}: Teller): Outcome | undefined {
-	const outcome = outcomeAt(transaction?.status);
+}: Teller): PaymentState | undefined {
+	const state = stateAt(transaction?.status);
 	// What has ended stays so; all else may have changed since.
-	return hasFailed && outcome === "pending" ? undefined : outcome;
+	return hasFailed && state === "pending" ? undefined : state;
 }
 
 /** Loads a payment again with all news of the user's money, until it has ended. */
 export function followPayment(teller: Teller): void {
 	const follow = () => {
-		const outcome = outcomeOf(teller);
-		if (outcome !== "success" && outcome !== "declined") teller.load();
+		const state = stateOf(teller);
+		if (state !== "success" && state !== "declined") teller.load();
 	};
 	// At once: somebody waits for it.
 	teller.listen(webSocket, "accounts:my", follow);
