@@ -2,6 +2,7 @@ import * as component from "../kvw/source/lib/component";
 import * as model from "../kvw/source/lib/model";
 // Answers name records of any class, so all of them have to be there before the first one arrives.
 import "../kvw/source/models";
+import { keepTrying } from "../kvw/source/services/network/keep-trying";
 import { segment } from "../kvw/source/services/network/request";
 import { askServerTime } from "../kvw/source/services/network/server-time";
 import { navbar } from "../kvw/source/services/router/navigation";
@@ -28,7 +29,6 @@ import { Token } from "./services/token";
 import router from "./services/url-router";
 
 const PUSH_AFTER = 3000;
-const TEXTS_AGAIN_AFTER = 5000;
 
 const base = document.querySelector("base");
 if (base) router.base(base.href);
@@ -103,24 +103,21 @@ router.redirect("/login", "/auth/login");
 register(pages);
 
 /** Who has never been here has no texts when the language table fails. */
-function loadTexts(): void {
-	const load = () => translate("failure.unanswered");
-	load().catch(() => {
-		const cover = import("./components/unreachable/unreachable.component")
-			.then(({ default: unreachable }) =>
-				document.body.appendChild(unreachable()),
-			)
-			.catch(console.warn);
-		const timer = setInterval(() => {
-			load().then(
-				async () => {
-					clearInterval(timer);
-					(await cover)?.remove();
-				},
-				() => {},
-			);
-		}, TEXTS_AGAIN_AFTER);
-	});
+async function loadTexts(): Promise<void> {
+	let cover: Promise<HTMLElement | undefined> | undefined;
+	const showCover = async () => {
+		const { default: unreachable } = await import(
+			"./components/unreachable/unreachable.component"
+		);
+		return document.body.appendChild(unreachable());
+	};
+	await keepTrying(
+		() => translate("failure.unanswered"),
+		() => {
+			cover ??= showCover().catch(() => undefined);
+		},
+	);
+	(await cover)?.remove();
 }
 
 document.addEventListener("DOMContentLoaded", () => {

@@ -156,6 +156,9 @@ const host =
 	globalThis.document?.querySelector<HTMLElement>("[data-white-label]");
 Object.assign(config, host?.dataset);
 
+/** Whether the page names its language: then neither the browser's nor the last visit's counts. */
+export const namesLanguage = (): boolean => Boolean(host?.dataset.lang);
+
 if (config.exposes) Reflect.set(globalThis, config.exposes, config);
 
 export default config;

@@ -153,11 +153,15 @@ test("a sign-in without a reload is told to the server", async () => {
 	expect(heard[1]).toEqual(["user", { token: "new", whiteLabel: "kelvane" }]);
 });
 
-test("a connection that the server ended is opened again", async () => {
+test("a connection that the server ended is opened again, by each page at a moment of its own", async () => {
 	await until(() => heard.length === 1);
+	vi.spyOn(Math, "random").mockReturnValue(0.5);
 	server.disconnectSockets();
 	await until(() => !client.connected);
-	vi.advanceTimersByTime(1000);
+	vi.advanceTimersByTime(5999);
+	expect(client.active).toBe(false);
+	vi.advanceTimersByTime(1);
+	vi.mocked(Math.random).mockRestore();
 	await until(() => heard.length === 2);
 });
 

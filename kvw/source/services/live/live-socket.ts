@@ -3,6 +3,7 @@ import { config } from "../config";
 import emitter from "../emitter";
 import { hasEnded } from "../network/login-token";
 import { serverNow } from "../network/server-time";
+import { ownPause } from "./soon";
 
 type Handler<Name extends keyof SocketMessages> = (
 	...data: SocketMessages[Name]
@@ -126,9 +127,12 @@ export class LiveSocket {
 
 	#disconnected(reason: string): void {
 		this.#miss();
-		// After this one alone the client doesn't come back by itself.
+		// After this one alone the client doesn't come back by itself. All pages may have lost it.
 		if (reason === "io server disconnect")
-			setTimeout(() => this.#socket?.connect(), CONNECT_AGAIN_AFTER);
+			setTimeout(
+				() => this.#socket?.connect(),
+				CONNECT_AGAIN_AFTER + ownPause(),
+			);
 	}
 
 	#miss(): void {

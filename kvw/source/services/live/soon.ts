@@ -33,10 +33,15 @@ function askNow(): void {
 	}
 }
 
+/** The milliseconds that this page waits after what all pages notice at once. */
+export function ownPause(): number {
+	const { spreadSeconds = SPREAD_SECONDS } = config;
+	return Math.random() * Number(spreadSeconds) * 1000;
+}
+
 function wait(): void {
 	isWaiting = true;
-	const { spreadSeconds = SPREAD_SECONDS } = config;
-	const pause = Math.random() * Number(spreadSeconds) * 1000;
+	const pause = ownPause();
 	if (pause && !document.hidden) setTimeout(askNow, pause);
 	else askNow();
 }

@@ -1,7 +1,6 @@
 import { config } from "../config";
+import { keepTrying } from "../network/keep-trying";
 import { LiveSocket } from "./live-socket";
-
-const AGAIN_AFTER = 5000;
 
 // A path in the address would name a room space of the socket server, which the API's path doesn't.
 const api =
@@ -12,25 +11,27 @@ const address = config.ws || api;
 const webSocket = new LiveSocket();
 
 /** The library is a tenth of what a first visit needs, and nothing that shows at first waits for it. */
-async function open(isLate = false): Promise<void> {
-	try {
-		const { io } = await import("socket.io-client");
-		const socket = io(address, {
-			transports: ["websocket"],
-			autoConnect: Boolean(address),
-			// A server that comes back finds all pages waiting for it.
-			reconnectionDelayMax: 30_000,
-		});
-		webSocket.use(socket, { isLate });
-		// Who is back from a tunnel needn't wait for the next try. Alone, `connect` does nothing until then.
-		if (address)
-			globalThis.addEventListener?.("online", () =>
-				socket.disconnect().connect(),
-			);
-	} catch (error) {
-		console.warn(error);
-		setTimeout(() => open(true), AGAIN_AFTER);
-	}
+async function open(): Promise<void> {
+	let isLate = false;
+	const { io } = await keepTrying(
+		() => import("socket.io-client"),
+		(failure) => {
+			isLate = true;
+			console.warn(failure);
+		},
+	);
+	const socket = io(address, {
+		transports: ["websocket"],
+		autoConnect: Boolean(address),
+		// A server that comes back finds all pages waiting for it.
+		reconnectionDelayMax: 30_000,
+	});
+	webSocket.use(socket, { isLate });
+	// Who is back from a tunnel needn't wait for the next try. Alone, `connect` does nothing until then.
+	if (address)
+		globalThis.addEventListener?.("online", () =>
+			socket.disconnect().connect(),
+		);
 }
 
 open();

@@ -1,13 +1,16 @@
 import { User } from "../../models/user";
 import "../../models/white-label";
-import { config } from "../config";
+import { config, namesLanguage } from "../config";
 import { localStore } from "../page/storage";
 import { getAlias } from "./language";
 import { locale } from "./translation";
 
-/** On the first visit, takes the first of the browser's languages that the white label offers. */
+/**
+ * On the first visit, takes the first of the browser's languages that the white label offers, unless the
+ * page names one.
+ */
 export async function preferredLocale(): Promise<void> {
-	if (localStore.getItem("locale")) return;
+	if (localStore.getItem("locale") || namesLanguage()) return;
 	const initial = config.lang;
 	try {
 		const { whiteLabel } = await User.load("@me");

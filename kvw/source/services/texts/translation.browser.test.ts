@@ -101,6 +101,15 @@ beforeEach(() => {
 	heard.length = 0;
 });
 
+test("a page that names its language keeps it at the first visit", async () => {
+	vi.spyOn(navigator, "languages", "get").mockReturnValue(["nb-NO"]);
+	localStorage.removeItem("locale");
+	await preferredLocale();
+	expect(api.asked).not.toContain("/api/users/@me");
+	expect(localStorage.getItem("locale")).toBeNull();
+	delete document.body.dataset.lang;
+});
+
 test("the first visit takes the browser's language as soon as it is known", async () => {
 	vi.spyOn(navigator, "languages", "get").mockReturnValue(["nb-NO", "en-GB"]);
 	serve("ru", { table: table("Privet"), after: 150 });
