@@ -15,13 +15,33 @@ const ENDINGS = {
 	"client/pages": ".page",
 };
 
-/** The elements that the chapter names, as `tournaments.page`. @param {string} map */
-const namesIn = (map) => {
+/** What the host pages load. */
+const ENTRIES = [
+	"client/main.ts",
+	"client/components/web.ts",
+	"client/components/phone.ts",
+];
+
+/** How the lines begin that name what only other hosts' pages show. */
+const UNPLACED = "- On no page:";
+
+/** The lines of the chapter with the elements that each names, as `tournaments.page`. @param {string} map */
+const linesIn = (map) => {
 	const chapters = map.split(/^## /m);
 	const chapter = chapters.find((text) => text.startsWith("Features\n")) ?? "";
-	return (chapter.match(/^- .*/gm) ?? []).flatMap((line) =>
-		[...line.matchAll(/`([^`]+)`/g)].map(([, name = ""]) => name),
-	);
+	return (chapter.match(/^- .*/gm) ?? []).map((line) => ({
+		isPlaced: !line.startsWith(UNPLACED),
+		names: [...line.matchAll(/`([^`]+)`/g)].map(([, name = ""]) => name),
+	}));
+};
+
+/** All modules that the site can load. @param {Modules} modules */
+const loadable = (modules) => {
+	const found = new Set(ENTRIES);
+	for (const path of found)
+		for (const { kind, target } of modules.get(path)?.imports ?? [])
+			if (kind !== "type") found.add(target);
+	return found;
 };
 
 /**
@@ -37,7 +57,12 @@ export const featureFaults = (modules, map) => {
 		const name = posix.basename(folder) + ending;
 		return ending === undefined ? [] : { folder, name };
 	});
-	const named = namesIn(map);
+	const lines = linesIn(map);
+	const named = lines.flatMap(({ names }) => names);
+	const unplaced = lines.flatMap(({ isPlaced, names }) =>
+		isPlaced ? [] : names,
+	);
+	const loaded = loadable(modules);
 	const chapter = `"Features" in ARCHITECTURE.md`;
 	return [
 		...elements
@@ -58,5 +83,18 @@ export const featureFaults = (modules, map) => {
 		...named
 			.filter((name) => elements.every((element) => element.name !== name))
 			.map((name) => `\`${name}\` under ${chapter} is no element.`),
+		...elements
+			.filter(({ name }) => named.includes(name))
+			.map(({ folder, name }) => ({
+				name,
+				isLoaded: loaded.has(`${folder}/${name}.ts`),
+				isUnplaced: unplaced.includes(name),
+			}))
+			.filter(({ isLoaded, isUnplaced }) => isLoaded === isUnplaced)
+			.map(({ isLoaded, name }) =>
+				isLoaded
+					? `\`${name}\` is used by now: take it out of "On no page" under ${chapter}.`
+					: `\`${name}\` is on no page: say so under ${chapter}.`,
+			),
 	];
 };

@@ -90,18 +90,33 @@ test.each([
 	]);
 });
 
-test("an element stands in exactly one feature", () => {
+test("an element stands in exactly one feature, which says whether a page shows it", () => {
 	const modules = link({
-		"client/pages/terms/terms.page.ts": "",
+		"client/main.ts": `import "./pages/terms/terms.page";\nimport "../kvw/source/molecules/share/share";`,
+		"client/pages/terms/terms.page.ts": `const load = () => import("../../../kvw/source/molecules/rules/rules");`,
 		"client/pages/about/about.page.ts": "",
 		"kvw/source/molecules/rules/rules.ts": "",
 		"kvw/source/molecules/prizes/index.ts": "",
+		"kvw/source/molecules/share/share.ts": "",
+		"kvw/source/molecules/stages/stages.ts": "",
+		"kvw/source/molecules/filter/filter.ts": "",
 	});
-	const map = `## Features\n\n- Texts: \`terms.page\` \`rules\` \`prizes\`\n- \`rules\` \`gone\`\n\n## Decisions\n\n- \`about.page\``;
+	const map = `## Features
+
+- Texts: \`terms.page\` \`rules\` \`stages\`
+- \`rules\` \`gone\`
+- On no page: \`filter\` \`share\`
+
+## Decisions
+
+- \`about.page\``;
 	expect(featureFaults(modules, map)).toEqual([
 		expect.stringContaining("prizes/ has no prizes.ts"),
 		expect.stringContaining("add `about.page`"),
+		expect.stringContaining("add `prizes`"),
 		expect.stringContaining("`rules` stands twice"),
 		expect.stringContaining("`gone` under"),
+		expect.stringContaining("`share` is used by now"),
+		expect.stringContaining("`stages` is on no page"),
 	]);
 });
