@@ -69,7 +69,11 @@ const run = (pages, first) => {
 	}
 
 	const host = document.querySelector("[data-white-label]");
-	const { root, whiteLabel } = /** @type {HTMLElement} */ (host).dataset;
+	const {
+		lang = stored("locale") ?? "en",
+		root,
+		whiteLabel,
+	} = /** @type {HTMLElement} */ (host).dataset;
 	/** @type {NonNullable<typeof globalThis.headStart>} */
 	const answers = new Map();
 	/** @param {string} address @param {string} [token] */
@@ -86,9 +90,7 @@ const run = (pages, first) => {
 		answer.catch(() => {});
 		answers.set(address, { answer, token });
 	};
-	ask(
-		`${root}/translations/${stored("locale") ?? "en"}?bearer[white_label]=${whiteLabel}`,
-	);
+	ask(`${root}/translations/${lang}?bearer[white_label]=${whiteLabel}`);
 	ask("/icons.svg");
 	for (const [usual, requests] of first) {
 		const pattern = new RegExp(`^${usual}$`);
