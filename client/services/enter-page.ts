@@ -1,3 +1,5 @@
+import { reveal } from "../../kvw/source/services/page/reveal";
+
 /** An element takes the focus only for now, or a press on any text in it would put it there. */
 export function focusOn(
 	place: HTMLElement | null,
@@ -9,6 +11,14 @@ export function focusOn(
 	place.addEventListener("blur", () => place.removeAttribute("tabindex"), {
 		once: true,
 	});
+}
+
+/** Leads to what has taken the place of a form: it gets the focus, and comes into sight from its start on. */
+export function readOn(place: HTMLElement | null): void {
+	if (!place) return;
+	focusOn(place, { preventScroll: true });
+	const isWhole = place.clientHeight < innerHeight;
+	reveal(place, isWhole ? "nearest" : "start");
 }
 
 const pagePlace = () => document.querySelector<HTMLElement>("[role=main]");

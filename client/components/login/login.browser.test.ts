@@ -6,7 +6,7 @@ import {
 	test,
 	vi,
 } from "vitest";
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import {
 	expectAccessible,
 	frames,
@@ -218,6 +218,21 @@ test("a registration goes without the blanks of pasted texts, and ends the campa
 	expect(login.state).toBe("email-confirm");
 	expect(localStorage.getItem("campaignId")).toBe(null);
 	expect(JSON.stringify(localStorage)).not.toContain(password);
+});
+
+test("after a registration people read on where the form began", async () => {
+	await page.viewport(844, 390);
+	const login = await place<Login>(registration);
+	Object.assign(login, { acceptTerms: true, acceptTerritory: true });
+	const button = login.querySelector<HTMLElement>("[label]");
+	button?.scrollIntoView({ block: "end" });
+	await login.register({ email: "anna@example.org", username: "anna" });
+	await expect
+		.poll(() => document.activeElement?.localName)
+		.toBe("kv-confirmation-status");
+	const top = () => document.activeElement?.getBoundingClientRect().top;
+	await expect.poll(top).toBeGreaterThanOrEqual(0);
+	await expect.poll(top).toBeLessThan(200);
 });
 
 test.each([

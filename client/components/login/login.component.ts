@@ -23,6 +23,7 @@ import * as accounts from "../../services/account-requests";
 import * as auth from "../../services/auth.service";
 import { endCampaign } from "../../services/campaign";
 import { awaitConfirmation } from "../../services/confirmation.service";
+import { readOn } from "../../services/enter-page";
 import type { Network } from "../../services/native-sign-in";
 import { refusalKey, refusalText } from "../../services/refusal";
 import { register } from "../../services/registration";
@@ -153,8 +154,8 @@ export class Login extends ComponentElement {
 		if (dialog instanceof Modal && dialog.isOpen) dialog.close();
 	}
 
-	#complain() {
-		notify(this.message, { level: "danger", timeout: 5000 });
+	#complain(failure: unknown) {
+		notify(this.message, { level: "danger", timeout: 5000, about: failure });
 	}
 
 	/** Runs one request at a time. Nothing comes back from a refused one, once `refused` has told why. */
@@ -215,6 +216,8 @@ export class Login extends ComponentElement {
 		this.confirmationStatus = status;
 		const { state, confirmationStatus } = this;
 		this.emit("stateChanged", { email, state, confirmationStatus });
+		// The form was longer, and had the focus.
+		this.render(() => readOn(this.querySelector("kv-confirmation-status")));
 	}
 
 	toggleAcceptTerms() {
@@ -298,7 +301,7 @@ export class Login extends ComponentElement {
 			() => register(account).then(() => true),
 			(failure) => {
 				this.error = refusalKey(failure, "error.");
-				this.#complain();
+				this.#complain(failure);
 			},
 		);
 		if (!isRegistered) return;
@@ -334,7 +337,7 @@ export class Login extends ComponentElement {
 			() => signInAt(network),
 			(failure) => {
 				this.#refuseLogin(failure);
-				this.#complain();
+				this.#complain(failure);
 			},
 		);
 	}

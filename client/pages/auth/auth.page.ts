@@ -12,6 +12,7 @@ import {
 import confirmProfile from "../../components/confirm-profile/confirm-profile.component";
 import Page from "../../page";
 import { current, startAfresh } from "../../services/auth.service";
+import { readOn } from "../../services/enter-page";
 import urlRouter from "../../services/url-router";
 import template from "./template";
 
@@ -51,7 +52,7 @@ export class AuthPage extends ComponentElement {
 			this.email = event.email;
 			this.tab = "register";
 			this.confirmationStatus = event.confirmationStatus ?? "pending";
-			this.render();
+			this.render(() => readOn(this.querySelector("kv-confirmation-status")));
 		});
 		this.addEventListener("registered:user", () =>
 			setTimeout(startAfresh, PAUSE),
