@@ -86,7 +86,12 @@ export class ConfirmationStatus extends ComponentElement {
 			const key = refusalKey(error);
 			// The account isn't what it was when this came on screen.
 			if (ACCOUNT_CHANGED.includes(key)) await this.#load();
-			else notify(refusalText(this.t, key), { level: "danger", timeout: 5000 });
+			else
+				notify(refusalText(this.t, key), {
+					level: "danger",
+					timeout: 5000,
+					about: error,
+				});
 		}
 		this.isSending = false;
 		this.render();

@@ -234,7 +234,11 @@ export class UserAccountLimits extends ComponentElement {
 			if (await work(user))
 				notify(this.t("success"), { level: "success", timeout: 5000 });
 		} catch (error) {
-			notify(this.#reason(error), { level: "danger", timeout: A_WHILE });
+			notify(this.#reason(error), {
+				level: "danger",
+				timeout: A_WHILE,
+				about: error,
+			});
 			// It may have been done all the same, or refused for a limit that was set elsewhere.
 			this.#ask().then(() => this.render(), console.warn);
 		}

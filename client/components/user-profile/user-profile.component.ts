@@ -298,7 +298,7 @@ export class UserProfile extends ComponentElement {
 
 	#complain(error: unknown) {
 		const text = refusalText(this.t, refusalKey(error, "error."));
-		notify(text, { level: "danger", timeout: A_WHILE });
+		notify(text, { level: "danger", timeout: A_WHILE, about: error });
 	}
 
 	/** Sends a mail with a link that sets a new password, to the address that the account has. */

@@ -1,4 +1,5 @@
 import { config } from "./config";
+import { attempt } from "./network/attempts";
 import { readQuery } from "./network/query";
 import {
 	authorization,
@@ -61,7 +62,9 @@ async function send<T>(
 		if (!response.ok) throw answer;
 		return answer;
 	};
-	return isWrite ? inTime(exchange) : exchange(request);
+	return attempt(`${method} ${address}`, () =>
+		isWrite ? inTime(exchange) : exchange(request),
+	);
 }
 
 /** Two arguments are a path and a body, three a path, a query and a body. */

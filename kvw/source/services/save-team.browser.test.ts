@@ -100,5 +100,7 @@ test("tells why it failed, unless the page does", async () => {
 	config.excludeErrors = [];
 	answer(() => Promise.reject(new TypeError("Failed to fetch")));
 	await expect(save()).rejects.toThrow();
-	await vi.waitFor(() => expect(toasts()).toHaveLength(2));
+	await vi.waitFor(() =>
+		expect(toasts()).toEqual([expect.not.stringContaining("full")]),
+	);
 });

@@ -1,5 +1,6 @@
 // biome-ignore-all lint/complexity/noThisInStatic: a static operation is that of the class it is called on
 import { config } from "../../services/config";
+import { attempt } from "../../services/network/attempts";
 import { signedIn } from "../../services/network/login-token";
 import {
 	type Ask,
@@ -165,16 +166,20 @@ async function write(
 		return { answer, response };
 	};
 	try {
-		// A file may take as long as it needs.
-		const { answer, response } = await (isForm
-			? exchange(request)
-			: inTime(exchange));
-		if (!response.ok) {
-			if (isRefused(response)) intention?.end();
-			throw refusal(response, answer);
-		}
-		if (intention && !hasReceipt(owner, answer, isAction ? action : undefined))
-			throw new StrayAnswer("No record");
+		const answer = await attempt(`${method} ${address}`, async () => {
+			// A file may take as long as it needs.
+			const { answer, response } = await (isForm
+				? exchange(request)
+				: inTime(exchange));
+			if (!response.ok) {
+				if (isRefused(response)) intention?.end();
+				throw refusal(response, answer);
+			}
+			const stored = isAction ? action : undefined;
+			if (intention && !hasReceipt(owner, answer, stored))
+				throw new StrayAnswer("No record");
+			return answer;
+		});
 		// What is stored is stored, even if a class for its answer can't be had.
 		await loadClasses(owner, answer).catch(console.warn);
 		const data = mergeAs(source, () => owner.resolve(answer));
@@ -200,8 +205,8 @@ const sorted = (
 
 function startRead(address: string): Read {
 	const source = send("read");
-	const answer = request(address, { headers: headers(false) }).then(
-		readAnswer<object>,
+	const answer = attempt(`GET ${address}`, () =>
+		request(address, { headers: headers(false) }).then(readAnswer<object>),
 	);
 	const read = { answer, source, isJustSent: true };
 	const age = () => {
@@ -325,7 +330,7 @@ async function destroy(
 		return response.statusText;
 	};
 	try {
-		const status = await inTime(exchange);
+		const status = await attempt(`DELETE ${address}`, () => inTime(exchange));
 		intention?.end();
 		return status;
 	} catch (error) {

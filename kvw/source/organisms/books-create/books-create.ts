@@ -106,6 +106,7 @@ export class BooksCreate extends ComponentElement {
 			notify(text || (await failureText(error)), {
 				level: "danger",
 				timeout: A_WHILE,
+				about: error,
 			});
 			this.isSaving = false;
 			this.render();

@@ -200,8 +200,7 @@ test("a text that comes back is the same message when it is sent again, a new on
 	await vi.waitFor(() => expect(said()).toEqual(["same"]));
 	await userEvent.type(field, "same{Enter}");
 	await vi.waitFor(() => expect(said()).toEqual(["same", "same"]));
-	await vi.waitUntil(() => document.querySelector("kv-notification"));
-	document.querySelector("kv-notification")?.remove();
+	expect(document.querySelector("kv-notification")).toBeNull();
 	const [first, again, next] = uuids();
 	expect(first).toEqual(expect.any(String));
 	expect(again).toBe(first);

@@ -292,6 +292,7 @@ export class Chat extends ComponentElement {
 		notify(this.t("not_sent", { reason }), {
 			level: "danger",
 			timeout: 10_000,
+			about: error,
 		});
 	}
 

@@ -226,7 +226,7 @@ export class CreateTicket extends ComponentElement {
 			this.render();
 		} catch (error) {
 			const text = prefix + (await serverWords(error));
-			notify(text, { level: "danger", timeout: TOAST });
+			notify(text, { level: "danger", timeout: TOAST, about: error });
 		}
 	}
 

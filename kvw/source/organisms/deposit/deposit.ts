@@ -193,7 +193,7 @@ export class Deposit extends ComponentElement {
 		const { message } = failure as { message?: string };
 		this.emit("error:transaction-request", { ...(failure as object), message });
 		const text = await walletRefusal(failure);
-		notify(text, { level: "danger", timeout: 5000 });
+		notify(text, { level: "danger", timeout: 5000, about: failure });
 	}
 
 	#goOn(answer: Answer<WalletRecords>) {

@@ -66,7 +66,7 @@ export class FailedCallbacks extends ComponentElement {
 		} catch (error) {
 			const key = failureKey(error);
 			const text = this.t(key, {}, await translate(key));
-			notify(text, { level: "danger", timeout: A_WHILE });
+			notify(text, { level: "danger", timeout: A_WHILE, about: error });
 		} finally {
 			this.submitting = undefined;
 			this.render(backToPlace);

@@ -6,5 +6,6 @@ export async function notifyRefusal(
 	error: unknown,
 	timeout = A_WHILE,
 ): Promise<HTMLElement> {
-	return notify(await serverWords(error), { level: "danger", timeout });
+	const text = await serverWords(error);
+	return notify(text, { level: "danger", timeout, about: error });
 }

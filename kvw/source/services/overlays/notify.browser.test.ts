@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from "vitest";
 import { useTexts } from "../../lib/testing";
+import http from "../http";
 import { openLayer } from "./layer";
 import { notify, notifyFailure } from "./notify";
 
@@ -45,3 +46,16 @@ test.each([
 		close();
 	},
 );
+
+test("what people read of a failure goes when they try the same again", async () => {
+	const send = (path: string) => http.patch(`http://localhost:1${path}`, {});
+	const toast = await send("/password").catch(notifyFailure);
+	const other = await send("/profile").catch(notifyFailure);
+	const isShown = () =>
+		[toast, other].map((one) => (one as HTMLElement).isConnected);
+	expect(isShown()).toEqual([true, true]);
+	const again = send("/password");
+	expect(isShown()).toEqual([false, true]);
+	await again.catch(() => {});
+	(other as HTMLElement).remove();
+});

@@ -1,5 +1,6 @@
 import "../../atoms/notification/notification";
 import { e } from "../../lib/e";
+import { whenTriedAgain } from "../network/attempts";
 import { failureKey } from "../network/failure";
 import { translate } from "../texts/translation";
 
@@ -10,6 +11,8 @@ export interface ToastOptions {
 	timeout?: number;
 	/** The text is markup, made from a translation with `t.html`. */
 	markup?: boolean;
+	/** The failure that it tells of: the toast goes as soon as the same is tried again. */
+	about?: unknown;
 }
 
 /** How long a toast stays for people who may be busy with something else by now. */
@@ -20,7 +23,7 @@ export function notify(
 	text: string,
 	options: string | ToastOptions = {},
 ): HTMLElement {
-	const { markup, ...properties }: ToastOptions =
+	const { about, markup, ...properties }: ToastOptions =
 		typeof options === "string" ? { level: options } : options;
 	const toast = e(
 		"kv-notification",
@@ -28,6 +31,7 @@ export function notify(
 		markup ? { innerHTML: text } : text,
 	);
 	document.body.append(toast);
+	whenTriedAgain(about, () => toast.remove());
 	return toast;
 }
 
@@ -45,7 +49,8 @@ export async function notifyFailure(
 	error: unknown,
 	timeout = A_WHILE,
 ): Promise<HTMLElement> {
-	return notify(await failureText(error), { level: "danger", timeout });
+	const text = await failureText(error);
+	return notify(text, { level: "danger", timeout, about: error });
 }
 
 export default notify;
