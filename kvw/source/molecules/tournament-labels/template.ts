@@ -80,7 +80,13 @@ function badges(labels: TournamentLabels, tournament: Tournament) {
 		prizes &&
 			!["normal", "satellite"].includes(prizes) &&
 			icon(`ui--${prizes}`, { key: prizes }),
-		tournament.isGuessScore && explained({ key: "guessScore" }, "guessScore"),
+		tournament.isGuessScore &&
+			explained(
+				{ key: "guessScore" },
+				$("span", { class: "chip" }, [
+					labels.t("@tooltip.tournament_labels.guessScore"),
+				]),
+			),
 	];
 }
 

@@ -50,7 +50,7 @@ test.each([
 			prizeDistributionType: "satellite",
 			details: { predictionType: "question" },
 		},
-		["ui--ticket", "guessScore"],
+		["ui--ticket", "Guess the score"],
 	],
 	[{ gameType: undefined, captains: 0 }, []],
 ])("%j has the badges %j", async (fields, expected) => {
