@@ -81,6 +81,8 @@ test.each([
 		...(counted !== undefined && { prizePoolAmount: counted }),
 	});
 	expect(tournament.prizePool).toBe(shown);
+	tournament.status = "cancelled";
+	expect(tournament.prizePool).toBe(0);
 });
 
 const hundred = [

@@ -283,9 +283,11 @@ export class Tournament extends Resource {
 
 	/**
 	 * What there is to win, as every screen shows it: the sum that the server has counted. Before the
-	 * second entry it is what two would make, so that it doesn't fall when the first one comes.
+	 * second entry it is what two would make, so that it doesn't fall when the first one comes. What was
+	 * called off pays nobody.
 	 */
 	get prizePool(): number {
+		if (this.status === "cancelled") return 0;
 		const { fantasyTeamsCount = 0, prizePoolAmount: counted } = this;
 		if (fantasyTeamsCount === 1 && this.status === "waiting") {
 			const { pool } = this.prizeForecast({ fantasyTeamsCount: 2 });

@@ -66,13 +66,21 @@ test("a jackpot pays no places: the best share it", async () => {
 	expect(root.textContent).not.toContain("Paid places");
 });
 
-test.each([{ prizePoolAmount: 0 }, { status: null }])(
-	"%o pays nothing",
-	async (fields) => {
-		const root = await show(fields);
-		expect(root.textContent).toBe("No prize money in this game");
-	},
-);
+test.each([
+	[{ prizePoolAmount: 0 }, "No prize money in this game"],
+	[{ status: null }, "No prize money in this game"],
+	[
+		{
+			status: "cancelled",
+			prizeDistributionType: "jackpot",
+			details: { jackpotLimits: { 8: 1 } },
+		},
+		"Called off: no prizes are paid",
+	],
+])("%o pays nothing", async (fields, text) => {
+	const root = await show(fields);
+	expect(root.textContent).toBe(text);
+});
 
 test("a closed tournament shows who stands on the podium, and no one below it", async () => {
 	const win = (tournamentId: number, ...places: [number, number][]) =>

@@ -33,8 +33,12 @@ const place = (
 export default (panel: DashboardPrizeDistribution) => {
 	const { cupsClass, financial, jackpot, payouts, t, tournament } = panel;
 	const style = $("style", {}, [css]);
-	if (!tournament?.status || !payouts?.pool)
-		return [style, $("h3", { class: "section-title" }, [t("no_payouts")])];
+	const none = (why: string) => [
+		style,
+		$("h3", { class: "section-title" }, [t(why)]),
+	];
+	if (tournament?.status === "cancelled") return none("called_off");
+	if (!tournament?.status || !payouts?.pool) return none("no_payouts");
 
 	const { prizeDistributionRatio: ratio, prizeDistributionType: type } =
 		tournament;
