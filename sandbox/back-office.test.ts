@@ -82,6 +82,27 @@ test("doubtful prizes are shared out anew, or left as they are", async () => {
 	expect(left).not.toEqual(expect.arrayContaining([first, second]));
 });
 
+test("each tournament that is to be settled counts, full ones and those of one row of the lobby", async () => {
+	const ada = await signIn("ada");
+	const ended = { status: "pending_confirmation" };
+	const offers = [{}, { buyIn: 5 }, { buyIn: 10, maxFantasyTeams: 1 }];
+	await control("POST tournaments", {
+		sport: "football",
+		startsIn: -90_000,
+		offers: offers.map((offer) => ({ ...offer, ...ended })),
+		teams: ["anna"],
+	});
+	const query = "sport=football&statuses[]=pending_confirmation&per_page=50";
+	const list = await send(ada, `game/tournaments?${query}`);
+	const counts = await send(
+		ada,
+		"game/tournaments/@me?status=pending_confirmation",
+	);
+	expect(counts.body.tournamentSports.football).toBe(
+		list.body.tournaments.length,
+	);
+});
+
 test("an operator who didn't answer is told again", async () => {
 	const ada = await signIn("ada");
 	const failed = async () =>

@@ -147,11 +147,15 @@ function held({ game }: World, user?: Row<"game", "users">) {
 	};
 }
 
-/** The counts beside sports, categories and seasons. */
+/**
+ * The counts beside sports, categories and seasons: of the lobby's rows, or of the tournaments that have
+ * another status. Each of these is to be settled, however full it was.
+ */
 export function overview(call: Call): object {
 	const { world, user } = call;
 	const { game } = world;
 	const status = call.text("status") ?? "waiting";
+	const isLobby = status === "waiting";
 	const open = game.tournaments.filter(
 		(one) => one.status === status && isInvited(call, one),
 	);
@@ -163,8 +167,10 @@ export function overview(call: Call): object {
 		const tabs: Record<string, number> = {};
 		let sum = 0;
 		for (const tab of TABS) {
-			const inTab = here.filter((one) => tabOf(one) === tab && !isFull(one));
-			const rows = tab === "admin_created" ? grouped(inTab) : inTab;
+			const inTab = here.filter(
+				(one) => tabOf(one) === tab && !(isLobby && isFull(one)),
+			);
+			const rows = isLobby && tab === "admin_created" ? grouped(inTab) : inTab;
 			tabs[tab] = rows.length;
 			sum += rows.length;
 			tournamentSeasons[tab] ??= {};
