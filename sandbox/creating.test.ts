@@ -297,14 +297,26 @@ test("a pick'em game has its rows in their order, and friends enter it without a
 		],
 	});
 	const matches = { [first.gameweek]: [first, second] };
-	const { body } = await post(
-		tara,
-		form(
-			matches,
-			{ type: "pickem", isPrivate: true, subtractiveRake: 30 },
-			{ pickemCollections: [row(2, second, first), row(1, first, second)] },
-		),
-	);
+	const create = (jackpot: number) =>
+		post(
+			tara,
+			form(
+				matches,
+				{
+					type: "pickem",
+					isPrivate: true,
+					subtractiveRake: 30,
+					prizeDistributionType: "jackpot",
+					jackpotLimits: { 1: 0.5, [jackpot]: 1 },
+				},
+				{ pickemCollections: [row(2, second, first), row(1, first, second)] },
+			),
+		);
+	expect((await create(3)).body).toMatchObject({
+		message: "tournament.jackpot_too_high",
+		details: { rows: 2 },
+	});
+	const { body } = await create(2);
 	const { tournament, assertions } = body;
 	expect(tournament).toMatchObject({
 		rake: 0,

@@ -143,7 +143,7 @@ function create(call: Call): object {
 	const { buyIn, rake, type } = fields;
 	checkQuestions(sent.questions);
 	if (type === "pickem")
-		checkRows(world, [...chosen.keys()], sent.pickemCollections);
+		checkRows(world, [...chosen.keys()], fields, sent.pickemCollections);
 	// What operators make is official.
 	const isOfficial = call.is("admin");
 	if (!isOfficial && buyIn && !afford(world, call.payer(), buyIn + rake))

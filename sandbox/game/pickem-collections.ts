@@ -6,6 +6,7 @@ import type { AssertionGroup } from "./assertion-groups";
 import { type Assertion, membersIn } from "./assertions";
 import { subjectOf } from "./book-editing";
 import { isCounted } from "./shares";
+import type { Tournament } from "./tournaments";
 
 /** One row of a pick'em tournament: the assertions of its group are what can be picked. */
 export interface PickemCollection {
@@ -67,10 +68,14 @@ export interface SentRow {
 	>[];
 }
 
-/** Refuses rows that nobody could pick from, or whose players don't play in these matches. */
+/**
+ * Refuses rows that nobody could pick from, or whose players don't play in these matches, and a jackpot
+ * for more right rows than there are.
+ */
 export function checkRows(
 	world: World,
 	matches: readonly Row<"game", "realMatches">[],
+	{ details, prizeDistributionType }: Partial<Tournament>,
 	sent: readonly SentRow[] = [],
 ): void {
 	const plays = (one: Partial<Assertion>) => {
@@ -82,6 +87,10 @@ export function checkRows(
 		pickemPlayers.length > 1 &&
 		pickemPlayers.every((one) => one.draw || plays(one));
 	if (!sent.length || !sent.every(isSound)) refuse("tournament.invalid_rows");
+	const { length: rows } = sent;
+	const wanted = Object.keys(details?.jackpotLimits ?? {}).map(Number);
+	if (prizeDistributionType === "jackpot" && Math.max(...wanted) > rows)
+		refuse("tournament.jackpot_too_high", { details: { rows } });
 }
 
 export function keepRows(

@@ -372,6 +372,30 @@ test("the rows of a pick'em are sent once, also by a form that has begun anew", 
 	]);
 });
 
+test("a pick'em whose jackpot needs more right rows than there are isn't sent", async () => {
+	const form = await open("pickem");
+	const [realMatch] = fixtures.football;
+	const row = [1, 2, 3].map(
+		(realPlayerId) =>
+			({
+				realPlayerId,
+				realMatchId: realMatch?.id,
+				realMatch,
+			}) as RealPlayerMatchStat,
+	);
+	const save = () =>
+		emitter.emit("pickem:saveTournament", { playerRows: [row, row, row] });
+	form.addJackpotPrize({ count: 4, percentage: 50 });
+	save();
+	expect(form.missingText).toBe(
+		"The ticket has 3 rows: nobody can get more of them right. Change the prizes.",
+	);
+	expect(posts()).toEqual([]);
+	form.setJackpotLimit(3);
+	save();
+	await vi.waitUntil(() => posts().length);
+});
+
 test("what a single gameweek has no use for is not sent", async () => {
 	const form = await open('price-context="season"', []);
 	form.picker?.selectAll();

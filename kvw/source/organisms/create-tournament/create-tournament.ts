@@ -407,8 +407,9 @@ export class CreateTournament extends Options {
 	}
 
 	get missingText(): string | undefined {
-		const { leastPlayersPerTeam: players, missing, t } = this;
-		return missing && t(`missing.${missing}`, { players });
+		const { leastPlayersPerTeam: players, missing, playerRows, t } = this;
+		const rows = playerRows.length;
+		return missing && t(`missing.${missing}`, { players, rows });
 	}
 
 	/** Leads to what keeps the tournament from being made. */

@@ -13,6 +13,8 @@ export const places = {
 	forecast: "matches",
 	/** Nobody could tell who plays in the play-offs. */
 	groups: "matches",
+	/** Nobody can get so many rows right. */
+	jackpot: "entry",
 	/** The clubs that play can't fill a team. */
 	players: "rules",
 	questions: "questions",
@@ -37,13 +39,22 @@ function inForecast(
 	return entries.length > 0 || hasQuestions ? undefined : "forecast";
 }
 
+/** Its rows are checked where they are put together, and come here when they are to be sent. */
+function inPickem({
+	playerRows,
+	tournament,
+}: CreateTournament): Missing | undefined {
+	const counts = Object.keys(tournament?.jackpotLimits ?? {}).map(Number);
+	const isTooHigh = Math.max(...counts) > playerRows.length;
+	return playerRows.length && isTooHigh ? "jackpot" : undefined;
+}
+
 /** What has to be chosen before the tournament can be made. */
 export function missingIn(form: CreateTournament): Missing | undefined {
 	const { guessScore, headToHead, predictions, priceContext } = form;
 	const { selectedGameweeks, tournament } = form;
 	if (hasWrongFigure(form)) return "figures";
-	// Its rows are checked where they are put together.
-	if (form.pickem) return undefined;
+	if (form.pickem) return inPickem(form);
 	const [first] = selectedGameweeks;
 	const isLong = priceContext === "season" && !headToHead;
 	if (!tournament || !first || first.gameweek === "") return "matches";

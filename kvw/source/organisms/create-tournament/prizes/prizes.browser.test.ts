@@ -130,6 +130,9 @@ test("the payouts show a jackpot as it will be saved", async () => {
 				?.shadowRoot?.querySelectorAll("kv-row .ratio") ?? []),
 		].map((cell) => cell.textContent);
 	await vi.waitFor(() => expect(prizes()).toEqual(["100.00%"]));
+	// Only a ticket has rows: a line-up earns points.
+	expect(root.textContent).toContain("Points to reach");
+	expect(root.textContent).not.toContain("Rows");
 	await userEvent.fill(input("jackpot_limit"), "7");
 	form.addJackpotPrize({ count: 5, percentage: 40 });
 	await vi.waitFor(() => expect(prizes()).toEqual(["100.00%", "40.00%"]));

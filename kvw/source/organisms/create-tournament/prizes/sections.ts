@@ -101,9 +101,10 @@ const jackpotRow = (form: Prizes, prize: JackpotPrize, index: number) =>
 /** The lines of the jackpot. */
 export function jackpot(form: Prizes): Child {
 	const { jackpotDefaultPrize: next, jackpotPrizes, t, tournament } = form;
-	const part = (name: "count" | "percentage", label: string) =>
+	const isOfRows = tournament?.type === "pickem";
+	const part = (name: "count" | "percentage", field: string, label = field) =>
 		number(form, label, {
-			name: label,
+			name: field,
 			min: 1,
 			max: 100,
 			value: next[name],
@@ -112,7 +113,7 @@ export function jackpot(form: Prizes): Child {
 			},
 		});
 	return [
-		part("count", "rows-to-win"),
+		part("count", "rows-to-win", isOfRows ? "rows-to-win" : "points-to-win"),
 		part("percentage", "prize-percentage"),
 		$("div", { class: "field" }, [
 			$(
