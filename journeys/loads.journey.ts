@@ -100,6 +100,10 @@ for (const { name, address, main, email } of pages)
 			// A page may renew its session, which ends the one before: lanes can't share one.
 			if (email) await useSession(context, site, await control.signIn(email));
 			const page = await context.newPage();
+			// What a page suggests by chance is the same at each visit.
+			await page.addInitScript(() => {
+				Math.random = () => 0.5;
+			});
 			await page.clock.install();
 			await watchReads(page, services);
 			return new Lane(page, address, main);
