@@ -1,3 +1,4 @@
+import { retry } from "../../services/loading/load-failure";
 import "../../atoms/button/button";
 import "../../atoms/chip/chip";
 import "../../atoms/form-control/form-control";
@@ -18,11 +19,9 @@ const errorView = (wizard: Deposit): Child => {
 			$("kv-icon", { name: "ui--warning" }),
 			$("p", {}, [t("happened")]),
 			$("p", {}, [t("working")]),
-			$(
-				"kv-button",
-				{ bordered: true, "(click)": () => wizard.loadMethods() },
-				[t("@failure.again")],
-			),
+			$("kv-button", { bordered: true, ...retry(() => wizard.loadMethods()) }, [
+				t("@failure.again"),
+			]),
 		]),
 	];
 };

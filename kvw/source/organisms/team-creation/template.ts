@@ -1,4 +1,5 @@
 import { $ } from "../../lib/template";
+import { retry } from "../../services/loading/load-failure";
 import { failureKey } from "../../services/network/failure";
 import { deadEnd, isUnknownGame } from "../../services/tournaments/dead-end";
 import { CLOSED } from "./closing";
@@ -18,7 +19,7 @@ function failure(builder: TeamCreation) {
 	return $("div", { class: isGuest ? "empty" : "failure", role: "alert" }, [
 		$("kv-icon", { name: isGuest ? "ui--lock" : "ui--warning" }),
 		$("p", {}, [t(text)]),
-		$("kv-button", { primary: true, "(click)": () => builder.init() }, [
+		$("kv-button", { primary: true, ...retry(() => builder.init()) }, [
 			t(isGuest ? "@header.log_in" : "@failure.again"),
 		]),
 	]);

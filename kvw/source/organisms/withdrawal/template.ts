@@ -1,3 +1,4 @@
+import { retry } from "../../services/loading/load-failure";
 import "../../atoms/button/button";
 import "../../atoms/form-control/form-control";
 import "../../atoms/icons/icons";
@@ -30,11 +31,9 @@ const errorStep = (wizard: Withdrawal): Child => {
 				? reasons(wizard)
 				: [$("p", {}, [t("happened")]), $("p", {}, [t("excuse")])],
 			!(methods && user) &&
-				$(
-					"kv-button",
-					{ bordered: true, "(click)": () => wizard.firstStep() },
-					[t("@failure.again")],
-				),
+				$("kv-button", { bordered: true, ...retry(() => wizard.firstStep()) }, [
+					t("@failure.again"),
+				]),
 		]),
 	];
 };

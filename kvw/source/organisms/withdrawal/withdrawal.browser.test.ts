@@ -22,6 +22,7 @@ const method = {
 
 let provider: object = method;
 let user: object;
+let balance: string;
 /** What the wallet says to a request. */
 let answer: (sent: Sent) => Reply;
 
@@ -45,13 +46,14 @@ beforeEach(async () => {
 		currency: { amount: "{currency}{amount}" },
 	});
 	provider = method;
+	balance = "1000";
 	user = { id: 5, status: "verified", mainAccountId: 7 };
 	Account.clearHTTPCache();
 	Provider.clearHTTPCache();
 	server.requests = [];
 	server.reply = (sent) => {
 		if (sent.url.includes("/accounts/my"))
-			return { user, accounts: [{ id: 7, balance: "100" }] };
+			return { user, accounts: [{ id: 7, balance }] };
 		if (sent.url.includes("/providers"))
 			return { providers: [provider, { ...method, id: 9, alias: "other" }] };
 		return sent.method === "POST" ? answer(sent) : {};
@@ -90,6 +92,19 @@ function stubWindow() {
 
 const sentRequests = () =>
 	server.requests.filter(({ method }) => method === "POST");
+
+test.each([
+	["79.60", 300, "Withdraw €79.00 or less."],
+	["5.00", 5, "Withdraw €11.00 or more."],
+])("of %s nobody can ask for %s", async (available, wanted, hint) => {
+	balance = available;
+	const { text, wizard } = await open();
+	wizard.payment.amount = wanted;
+	wizard.render();
+	await frames();
+	expect(wizard.disabledWithdrawal).toBe(true);
+	expect(text()).toContain(hint);
+});
 
 test.each([
 	["20.50", 21],

@@ -87,7 +87,7 @@ export function range(
 ): VNode {
 	const sum = (bound: number) => ({ amount: sumText(t, bound, AS_TYPED) });
 	const missing =
-		(amount < least && t("atLeast", sum(least))) ||
+		((amount < least || most < least) && t("atLeast", sum(least))) ||
 		(amount > most && t("atMost", sum(most)));
 	return $(
 		"p",
