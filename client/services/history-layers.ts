@@ -6,9 +6,11 @@ interface State {
 	layers?: number;
 	/** Its address names the topmost one, a dialog. */
 	isDialog?: boolean;
-	/** It was that of a layer when the page was left, and is now a second one of the page. */
+	/** It shows the same as the entry before it: that of a layer when the page was left, say. Back leads past both. */
 	isSecond?: boolean;
 }
+
+export const SECOND: State = { isSecond: true };
 
 const state = (): State => history.state ?? {};
 
@@ -136,7 +138,7 @@ export class HistoryLayers {
 	start(): void {
 		this.#isStarted = true;
 		const isLeft = this.#depth > this.#open.length && !this.isDialog;
-		if (isLeft && !this.#waiting) history.replaceState({ isSecond: true }, "");
+		if (isLeft && !this.#waiting) history.replaceState(SECOND, "");
 		this.#note();
 		this.#settle();
 	}

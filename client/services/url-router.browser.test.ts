@@ -332,6 +332,24 @@ test("Back closes the newest layer; Forward finds nothing in its place, and a re
 	await expect.poll(() => location.pathname).toBe("/start");
 });
 
+test("whoever is led back to the page that he came from goes back from there at once", async () => {
+	router.route("/:page/:part?", note("page"));
+	router.start();
+	router("/list");
+	router("/game/7");
+	router("/change");
+	router.replace("/game");
+	// The page fills in the rest itself.
+	router.rewrite("/game/7", { replace: true });
+	history.back();
+	await expect.poll(() => location.pathname).toBe("/list");
+	router("/game/7");
+	router("/change");
+	router.replace("/other");
+	await back();
+	expect(location.pathname).toBe("/game/7");
+});
+
 test("hash-bang addresses stand in the fragment", async () => {
 	router.base("/start");
 	router("#!/login");

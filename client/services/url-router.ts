@@ -1,5 +1,5 @@
 import { fromSegment } from "../../kvw/source/services/network/request";
-import { HistoryLayers } from "./history-layers";
+import { HistoryLayers, SECOND } from "./history-layers";
 
 /** One address on its way through the handlers. */
 export interface Request {
@@ -136,6 +136,8 @@ export function createUrlRouter(): UrlRouter {
 	let base = "";
 	/** The last address asked for; none before the start. */
 	let current: string | undefined;
+	/** That of the history's entry before it, if we have written both. */
+	let previous: string | undefined;
 	let latest = new AbortController();
 	let isPending = false;
 	const watchers = new Set<(isWaiting: boolean) => void>();
@@ -162,11 +164,14 @@ export function createUrlRouter(): UrlRouter {
 	}
 
 	function write(path: string, replace: boolean, state: object | null): void {
+		if (!replace) previous = current;
+		// Whoever has changed something is led on to the page that he came from.
+		const isSecond = replace && !state && path === previous;
 		const { pathname, search } = location;
 		const address = options.hashbang
 			? pathname + search + MARK + path
 			: base + path;
-		if (replace) history.replaceState(state, "", address);
+		if (replace) history.replaceState(isSecond ? SECOND : state, "", address);
 		else history.pushState(state, "", address);
 		layers.settle();
 	}
@@ -288,7 +293,10 @@ export function createUrlRouter(): UrlRouter {
 		const waiting = layers.arrive();
 		const path = present();
 		// Otherwise only a layer or a fragment came or went.
-		if (path !== current) dispatch(path, isSamePage(path), { isReturn: true });
+		if (path !== current) {
+			previous = undefined;
+			dispatch(path, isSamePage(path), { isReturn: true });
+		}
 		// Both entries show the same: Back leads past them.
 		else if (isFirst) history.back();
 		for (const go of waiting) go();
