@@ -12,7 +12,7 @@ export default (page: UserBalancePage) => {
 		$("style", {}, [css]),
 		heading(page, "User balance", { person: page.username }),
 		// New elements for each user: nothing of the one before is left in them.
-		isUserId(id)
+		isUserId(id) && !page.isUnknown
 			? $("div", { key: id }, [
 					$("div", { class: "card money" }, [
 						$("kv-balance-detailed", { "user-id": id, "cashier-view": true }),

@@ -13,13 +13,22 @@ const open = (id: string) =>
 test("shows nobody's money where the address names nobody, and the present amount after a decision", async () => {
 	await useTexts({ user: {}, users: { not_found: "There is no such user." } });
 	server.requests = [];
-	server.reply = () => ({ user: { id: 10, uid: 1003, name: "marcus" } });
 	const asked = () =>
 		server.requests.filter(({ url }) => url.includes("/accounts/my")).length;
 	const nobody = await open("abc");
 	await frames(3);
 	expect(nobody.shadowRoot?.textContent).toContain("There is no such user.");
 	expect(server.requests).toEqual([]);
+
+	server.reply = () =>
+		Response.json({ message: "user.not_found" }, { status: 404 });
+	const unknown = await open("99999");
+	await expect
+		.poll(() => unknown.shadowRoot?.textContent)
+		.toContain("There is no such user.");
+	unknown.remove();
+	server.requests = [];
+	server.reply = () => ({ user: { id: 10, uid: 1003, name: "marcus" } });
 
 	const page = await open("1003");
 	await expect.poll(asked).toBe(1);

@@ -5,6 +5,7 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { SmallTask } from "../../../kvw/source/services/loading/task";
+import { isGone } from "../../../kvw/source/services/network/request";
 import { loadMoney } from "../../../kvw/source/services/payments/balances";
 import {
 	type Translate,
@@ -43,12 +44,19 @@ export class UserBalancePage extends ComponentElement {
 		return String(user?.uid) === String(this.id) ? user?.name : undefined;
 	}
 
+	/** Whether the wallet knows nobody of this id. */
+	get isUnknown(): boolean {
+		return isGone(this.payer.failure);
+	}
+
 	override attached() {
 		this.#loadPayer();
 	}
 
 	idChange() {
-		if (this.isConnected) this.#loadPayer();
+		if (!this.isConnected) return;
+		this.payer.clear();
+		this.#loadPayer();
 	}
 
 	/** Also called at each arrival. */
