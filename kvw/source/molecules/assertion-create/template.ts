@@ -78,7 +78,7 @@ export default (row: AssertionCreate) => {
 		choice(t("season"), {
 			items: seasons,
 			chosen: season,
-			text: ({ name }) => name ?? "",
+			text: (one) => one.nameAmong(seasons),
 			choose: (one) => row.selectSeason(one),
 		}),
 		rounds(row),

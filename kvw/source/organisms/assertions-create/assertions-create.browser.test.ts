@@ -11,6 +11,7 @@ import { match as makeMatch, seasonOf } from "../../lib/testing/match";
 import type { Assertion } from "../../models/assertion";
 import { RealPlayer } from "../../models/real-player";
 import { RealTeamMembership } from "../../models/real-team-membership";
+import { Season } from "../../models/season";
 import type { AssertionsCreate } from "./assertions-create";
 import "./assertions-create";
 
@@ -45,6 +46,7 @@ beforeAll(() =>
 );
 
 beforeEach(() => {
+	Season.clearHTTPCache();
 	server.reply = ({ url }) =>
 		url.includes("real_matches")
 			? { realMatches: ids(matches), realTeams: ids(teams) }
@@ -128,6 +130,19 @@ test("each choice of a statement narrows the next ones, and the next statement b
 	await frames(2);
 	expect(assertions[0]).toMatchObject({ realTeam: teams[3], season });
 	expect(assertions[0]?.realMatch ?? assertions[0]?.round).toBeUndefined();
+});
+
+test("seasons of one league are told apart", async () => {
+	const { league } = season;
+	const labels = ["2026", "2027"];
+	const seasons = labels.map((label, index) =>
+		Season.create({ id: 440_000 + index, leagueId: league?.id, season: label }),
+	);
+	server.reply = () => ({ seasons: ids(seasons) });
+	await open();
+	await expect
+		.poll(() => offered("Season").filter(Boolean))
+		.toEqual(labels.map((label) => `Northern League ${label}`));
 });
 
 test("the kind of a group decides what is typed for its statements", async () => {
