@@ -141,6 +141,12 @@ test("whoever types where a colleague has saved is told first, and decides whose
 	await expect.poll(() => own.className).toBe("saved");
 	expect([own.value, isTold()]).toEqual(["Jau", false]);
 	expect(posted()).toHaveLength(1);
+
+	await userEvent.fill(own, "Joda");
+	tell("translation", { translation: saved({ value: "" }) });
+	await expect
+		.poll(() => lineOf(own))
+		.toContain("ada has emptied this text meanwhile.");
 });
 
 test("a text that could not be saved stays, and goes out again when its field is left", async () => {

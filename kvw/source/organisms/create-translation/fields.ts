@@ -19,7 +19,7 @@ const nameOf = (locale: string, key: string) => `${locale} ${key}`;
 
 /** What to tell somebody who is typing of the colleague whose text he would replace, after her name. */
 export const overtaking = ({ value }: { value: string }): string =>
-	`has saved “${value}” meanwhile. Leave the field to replace it, or press Escape to keep it.`;
+	`has ${value ? `saved “${value}”` : "emptied this text"} meanwhile. Leave the field to replace it, or press Escape to keep it.`;
 
 /**
  * What somebody types stands apart from the stored texts: neither a colleague's save nor an import
