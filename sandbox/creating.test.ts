@@ -207,6 +207,14 @@ test("what nobody could play is refused, with what would do", async () => {
 		message: "tournament.bench_too_large",
 		details: { key: "substitutes", value: 3, limit: 2 },
 	});
+	const cheap = await refused({ 1: [match] }, { budget: 1 });
+	expect(cheap.message).toBe("tournament.budget_too_small");
+	const { limit } = cheap.details;
+	const least = { budget: limit, maxPlayersPerTeam: 12 };
+	expect(await key({ 1: [match] }, { budget: limit - 0.1 })).toBe(
+		cheap.message,
+	);
+	expect((await post(marcus, form({ 1: [match] }, least))).status).toBe(200);
 	expect(await refused({ 1: [match] }, { gameType: "cricket" })).toMatchObject({
 		message: "tournament.invalid",
 		details: {

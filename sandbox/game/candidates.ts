@@ -22,7 +22,7 @@ type Price = Omit<Candidate, "member">;
  */
 export function candidates(
 	world: World,
-	tournament: Tournament,
+	tournament: Omit<Tournament, "id">,
 	round: number,
 	team: readonly Pick[] = [],
 ): Map<number, Candidate> {

@@ -4,6 +4,8 @@ import type { Row } from "../frame/records";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
 import { afford } from "../wallet/bets";
+import { candidates } from "./candidates";
+import { leastCost } from "./drafts";
 import { collect, type MatchCollection } from "./match-collections";
 import { amount, readTournament, type SentTournament } from "./new-tournament";
 import { tournamentWith } from "./offering";
@@ -131,6 +133,17 @@ function keepRules(
 	}
 }
 
+/** Refuses a budget that buys no team. */
+function checkBudget(
+	world: World,
+	{ gameweeks: [first = 1] }: MatchCollection,
+	tournament: Omit<Tournament, "id">,
+): void {
+	const limit = leastCost(tournament, candidates(world, tournament, first));
+	if (tournament.budget < limit)
+		refuse("tournament.budget_too_small", { details: { limit } });
+}
+
 /** Makes a tournament. It takes nothing: whoever makes it pays with his entry, and so must be able to. */
 function create(call: Call): object {
 	const user = call.signedIn();
@@ -152,6 +165,8 @@ function create(call: Call): object {
 	// Friends come by their link: from the phone app, which is another brand's here, to the website.
 	const brands = fields.$private ? undefined : [whiteLabel.id];
 	const collection = collectionOf(world, chosen);
+	if (type === "fantasy")
+		checkBudget(world, collection, tournamentWith(collection, fields));
 	const store = (more: Partial<Tournament>) => {
 		const tournament = game.tournaments.add({
 			...tournamentWith(collection, { ...fields, ...more }),

@@ -1,7 +1,7 @@
 import { formations, type PositionName } from "../../kelvane-rules";
 import { groupBy } from "../frame/lists";
 import type { Random } from "../frame/random";
-import type { Candidate } from "./candidates";
+import { type Candidate, tenths } from "./candidates";
 import { mostOf, type Pick } from "./line-ups";
 import type { Tournament } from "./tournaments";
 
@@ -11,6 +11,31 @@ export const draft = (
 	players: Map<number, Candidate>,
 	random: Random,
 ): Pick[] | undefined => drafts(tournament, players, random).next().value;
+
+/** What any team costs at least. It may be a little more where few may come from one club. */
+export function leastCost(
+	tournament: Omit<Tournament, "id">,
+	players: Map<number, Candidate>,
+): number {
+	const { gameType, goalkeeperSubstitutes, substitutes } = tournament;
+	const { active, min } = formations[gameType];
+	const needed: number[] = [];
+	const others: number[] = [];
+	for (const [position, those] of groupBy(
+		players.values(),
+		({ member }) => member.position,
+	)) {
+		const prices = those.map(({ price }) => price).sort((a, b) => a - b);
+		const least =
+			(min[position as PositionName] ?? 0) +
+			(position === "goalkeeper" ? goalkeeperSubstitutes : 0);
+		needed.push(...prices.slice(0, least));
+		others.push(...prices.slice(least, mostOf(tournament, position)));
+	}
+	const open = active + substitutes + goalkeeperSubstitutes - needed.length;
+	const cheapest = others.sort((a, b) => a - b).slice(0, Math.max(0, open));
+	return tenths([...needed, ...cheapest].reduce((sum, one) => sum + one, 0));
+}
 
 /** Any number of such line-ups; none when the players make no team. */
 export function* drafts(

@@ -39,7 +39,7 @@ export const picksOf = ({ fantasyPlayerCollection }: SentLineUp): Pick[] =>
 
 /** The most players of a position on field and bench together. */
 export function mostOf(
-	{ gameType, substitutes, goalkeeperSubstitutes }: Tournament,
+	{ gameType, substitutes, goalkeeperSubstitutes }: Omit<Tournament, "id">,
 	position: string,
 ): number {
 	const { max, max_total } = formations[gameType];

@@ -1,5 +1,6 @@
 import "../../lib/model/testing";
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import create_tournament from "../../../../sandbox/texts/en/create_tournament.json";
 import edit_fixtures from "../../../../sandbox/texts/en/edit_fixtures.json";
 import failure from "../../../../sandbox/texts/en/failure.json";
@@ -261,6 +262,33 @@ test("what nobody could play is not made", async () => {
 	expect(form.missing).toBeUndefined();
 });
 
+test("the number of teams is corrected however it got there, or marked", async () => {
+	const form = await open();
+	const field = (name: string) =>
+		form.shadowRoot?.querySelector(`input[name=${name}]`) as HTMLInputElement;
+	const teams = field("maxFantasyTeams");
+	// Whoever only passes through the field leaves it without a limit.
+	teams.focus();
+	await userEvent.keyboard("{Shift}");
+	await new Promise((resolve) => setTimeout(resolve, 500));
+	expect(form.tournament?.maxFantasyTeams).toBe(0);
+	for (const [pasted, shown] of [
+		["-3", "2"],
+		["3.5", "3"],
+	] as const) {
+		await userEvent.fill(teams, pasted);
+		expect(form.missing).toBeUndefined();
+		await expect.poll(() => teams.value).toBe(shown);
+		expect(form.tournament?.maxFantasyTeams).toBe(Number(shown));
+	}
+	// Whoever goes on at once corrects it himself.
+	await userEvent.fill(teams, "1");
+	await userEvent.fill(field("captains"), "1");
+	expect(form.missing).toBe("figures");
+	await userEvent.fill(teams, "4");
+	expect(form.missing).toBeUndefined();
+});
+
 test("another season leaves the chosen matches, another sport neither them nor their questions", async () => {
 	const form = await open("guess-score");
 	Question.create({ tournamentId: form.tournament?.id, points: 2 });
@@ -278,7 +306,7 @@ test("another season leaves the chosen matches, another sport neither them nor t
 
 test.each([
 	["", { guaranteedPrizePoolAmount: -5 }, { guaranteedPrizePoolAmount: 5 }],
-	["", { budget: -1 }, { budget: 0 }],
+	["", { budget: 0 }, { budget: 1 }],
 	["head-to-head", { copies: 2.5 }, { copies: 2 }],
 ])(
 	"a number that can't be is marked and not sent (%s %j)",

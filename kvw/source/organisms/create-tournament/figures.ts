@@ -1,7 +1,7 @@
 import type { CreateTournament } from "./create-tournament";
 import { isWrong, type Limits } from "./number-field";
 import { hasWrongPoints } from "./prediction-rows";
-import { isCorrected, limitsOf, shown } from "./settings/limits";
+import { limitsOf, shown } from "./settings/limits";
 
 /** The limits of the tournament's numbers, apart from the figures of its rules. */
 export const limits = {
@@ -24,7 +24,7 @@ export function hasWrongFigure(form: CreateTournament): boolean {
 		names.some((name) => isWrong(tournament[name], limits[name])) ||
 		inputs.some(
 			(input) =>
-				!isCorrected(input) &&
+				!form.isCorrected(input) &&
 				isWrong(shown(input, tournament), {
 					...limitsOf(input, tournament, userCreatedType),
 					step: 1,

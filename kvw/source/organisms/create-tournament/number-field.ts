@@ -17,13 +17,13 @@ export interface Figure extends Limits {
 	name: string;
 	value: number | null | undefined;
 	take: (value: number) => unknown;
-	/** It isn't marked: the form corrects it once nobody types any more. */
+	/** It isn't marked yet: the form corrects it once nobody types any more. */
 	isCorrected?: boolean;
 	hint?: Child;
 	key?: unknown;
 	disabled?: boolean;
 	renderHash?: string;
-	"(keyup)"?: (event: KeyboardEvent) => void;
+	"(input)"?: (event: Event) => void;
 }
 
 /** Whether a number can't be sent as it was typed. */

@@ -41,15 +41,11 @@ export function limitsOf(
 		case "captains":
 			return { min: 0, max: 2 };
 		case "budget":
-			return { min: 0 };
+			return { min: 1 };
 		default:
 			return { min: -1, infinite: -1 };
 	}
 }
-
-/** Whether the key check brings it within its limits: the 1 of a 12 is no mistake. */
-export const isCorrected = (input: Input): boolean =>
-	input === "maxFantasyTeams";
 
 /** The figure as its field shows it. The record reads back what is unlimited as infinite. */
 export function shown(input: Input, figures: Figures): number {

@@ -5,7 +5,7 @@ import type { Draft } from "../draft";
 import { field } from "../field";
 import { numberField } from "../number-field";
 import type { Options } from "../options/options";
-import { type Input, isCorrected, shown } from "./limits";
+import { type Input, shown } from "./limits";
 import type { Settings } from "./settings";
 
 /** The game types of the season's sport. */
@@ -50,12 +50,12 @@ const figure = (form: Options, tournament: Draft, input: Input): Child =>
 		min: form.minValue(input, tournament),
 		max: form.maxValue(input, tournament),
 		infinite: form.isInfinite(input),
-		isCorrected: isCorrected(input),
+		isCorrected: form.isCorrected(input),
 		disabled: input === "maxFantasyTeams" && form.maxFantasyTeamsDisabled,
 		renderHash: form.renderHash(tournament),
 		value: shown(input, tournament),
 		take: (value) => form.setFigure(input, value),
-		"(keyup)": (event) => void form.debouncedValidation(event, input),
+		"(input)": (event) => void form.debouncedValidation(event, input),
 	});
 
 /** The numeric settings, four to a row. */

@@ -92,7 +92,7 @@ describe("right before they are sent, figures lie within their limits", () => {
 		[
 			"what is below",
 			{ maxFantasyTeams: 1, maxTransfersTotal: -7, budget: -5, captains: -1 },
-			{ maxFantasyTeams: 2, maxTransfersTotal: -1, budget: 0, captains: 0 },
+			{ maxFantasyTeams: 2, maxTransfersTotal: -1, budget: 1, captains: 0 },
 		],
 		[
 			"the bench, and the club limit by what is left of it",

@@ -12,7 +12,7 @@ import {
 	type Squad,
 } from "./squad";
 
-/** The key check waits for so many milliseconds without a key. */
+/** What is typed is checked after so many milliseconds without a change. */
 const PAUSE = 400;
 
 const sportsWithoutGoalkeepers = ["basket", "dota2", "golf"];
@@ -23,6 +23,9 @@ const inputsOfDreamTeams = inputs.filter(
 
 /** The figures of a tournament's rules, with their limits. */
 export abstract class Settings extends Form {
+	/** The figure that was changed last, until it is checked. */
+	#unchecked: Input | undefined;
+
 	// --- which figures there are, and how they are limited ---------------------------------------
 
 	/** Those that the form shows. */
@@ -82,20 +85,30 @@ export abstract class Settings extends Form {
 		this.render();
 	}
 
-	/** Checks the figure that was typed in last, once no key was pressed for a while. */
-	async debouncedValidation(event: KeyboardEvent, input: Input) {
+	/** Whether the coming check brings it within its limits: the 1 of a 12 is no mistake. */
+	isCorrected(input: Input): boolean {
+		return input === "maxFantasyTeams" && input === this.#unchecked;
+	}
+
+	/** Checks the figure that was changed last, by keys or otherwise, once it has stayed for a while. */
+	async debouncedValidation(event: Event, input: Input) {
+		this.#unchecked = input;
 		const pause = new Promise<true>((resolve) =>
 			setTimeout(() => resolve(true), PAUSE),
 		);
-		if (await this.latest("check", pause))
-			this.minFantasyTeamsValidation(event, input);
+		if (!(await this.latest("check", pause))) return;
+		this.#unchecked = undefined;
+		this.minFantasyTeamsValidation(event, input);
 	}
 
-	minFantasyTeamsValidation(_event: KeyboardEvent, input: Input) {
+	minFantasyTeamsValidation(_event: Event, input: Input) {
 		const { tournament } = this;
 		if (!tournament) return;
-		if (input === "maxFantasyTeams" && Number(tournament.maxFantasyTeams) < 3)
-			tournament.maxFantasyTeams = this.userCreatedType ? 3 : 2;
+		if (input === "maxFantasyTeams")
+			tournament.maxFantasyTeams = Math.max(
+				this.userCreatedType ? 3 : 2,
+				Math.trunc(Number(tournament.maxFantasyTeams)),
+			);
 		if (input === "captains" && Number(tournament.captains) < 0)
 			tournament.captains = 0;
 		this.render();
