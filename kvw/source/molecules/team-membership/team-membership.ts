@@ -105,12 +105,19 @@ export class TeamMembership extends ComponentElement {
 	};
 
 	#pressed?: MouseEvent;
+	/** Who stood here when mouse or finger came down. */
+	#meant?: RealTeamMembership | undefined;
 
 	override created() {
+		this.addEventListener("pointerdown", () => {
+			this.#meant = this.player;
+		});
 		this.addEventListener("mousedown", (event) => {
 			this.#pressed = event;
 		});
 		this.addEventListener("click", (event) => {
+			// The list may have gone on to another position during the press.
+			if (event.detail && this.#meant && this.#meant !== this.player) return;
 			// A double click picks once, and its second half is not meant for whoever is there by then.
 			if (!isSecond(event) && !this.#wasDragged(event)) this.press(event);
 		});
