@@ -42,9 +42,9 @@ test("a user proves who he is, and is asked for better documents", async ({
 		"My scan.tiff": TOO_LARGE,
 		"My bill.pdf": TOO_LARGE - 1,
 	});
-	await expect(oscar.getByText("only files below 20 MB")).toContainText(
-		"My scan.tiff",
-	);
+	await expect(
+		oscar.locator("kv-notification", { hasText: "only files below 20 MB" }),
+	).toContainText("My scan.tiff");
 	const documents = oscar.locator(".documents li");
 	await expect(documents).toHaveText([/passport\.png/, /bill\.pdf/]);
 	expect(await control.requests("POST", "/wallet/v1/documents")).toHaveLength(
@@ -83,7 +83,9 @@ test("a user proves who he is, and is asked for better documents", async ({
 	await expect(present).toContainText("Being checked");
 	await control.forget();
 	await save.click();
-	await expect(ada.getByText("The decision is saved")).toBeAttached();
+	await expect(
+		ada.locator("kv-notification", { hasText: "The decision is saved" }),
+	).toHaveCount(1);
 	await expect(present).toContainText("Something is missing");
 	const [stored] = await control.requests(
 		"PATCH",

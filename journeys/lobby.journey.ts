@@ -37,7 +37,8 @@ for (const { width, height, top } of [
 	}) => {
 		await page.setViewportSize({ width, height });
 		for (const call of Object.keys(latecomers)) await services.slow(call, 3000);
-		await page.goto("/tournaments");
+		// The page is complete only when some of them have come.
+		await page.goto("/tournaments", { waitUntil: "commit" });
 		await expect(table(page).locator(".shape").first()).toBeVisible();
 		const shift = await page.evaluateHandle(() => {
 			const sum = { value: 0 };

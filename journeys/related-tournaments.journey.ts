@@ -115,7 +115,9 @@ test("of two orders, the second one changed for want of an answer, one is carrie
 	await row(page, "Beta").locator("kv-toggle").click();
 	await control.send("DELETE", "next");
 	await participate(page).click();
-	await expect(page.getByText("only one of your orders")).toHaveCount(1);
+	await expect(
+		page.locator("kv-notification", { hasText: "only one of your orders" }),
+	).toHaveCount(1);
 	await expect(page).toHaveURL(new RegExp(`/dashboard/${freeroll}/`));
 	expect(await ownEntries(control)).toEqual([freeroll, alpha]);
 

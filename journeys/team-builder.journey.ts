@@ -282,7 +282,9 @@ test("of two tabs that change an entry, the second one takes nothing back and co
 	await expect(page).toHaveURL(`/dashboard/${id}/${teamIds[0]}/8`);
 
 	await submit(other).click();
-	await expect(other.getByText("Your team has changed")).toHaveCount(1);
+	await expect(
+		other.locator("kv-notification", { hasText: "Your team has changed" }),
+	).toHaveCount(1);
 	await expect(card(other, "Aziz")).toHaveCount(1);
 	await expect(card(other, "Asante")).toHaveCount(1);
 	await expect(other.locator("kv-confirm-transfers")).toHaveCount(0);
