@@ -67,22 +67,20 @@ for (const [host, start] of [
 	["phone page", "/phone.html#!"],
 ])
 	test(`no link of somebody else's makes an administrator's ${host} ask for what isn't its own`, async ({
-		context,
 		control,
 		expectFailure,
-		signIn,
+		openAs,
 	}) => {
 		// There is nothing at such addresses.
 		expectFailure(/ 4\d\d$|not_found/);
-		await signIn("ada@example.com");
 		const asked: string[] = [];
-		context.on("request", (request) => {
-			// The link itself leads to the site's page, whatever it says.
-			if (!request.isNavigationRequest()) asked.push(request.url());
-		});
 		const waiting = [...mails, ...addresses, dialog];
 		const work = async () => {
-			const page = await context.newPage();
+			const page = await openAs("ada@example.com");
+			page.context().on("request", (request) => {
+				// The link itself leads to the site's page, whatever it says.
+				if (!request.isNavigationRequest()) asked.push(request.url());
+			});
 			const calm = watch(page);
 			await page.goto(`${start}${waiting.shift()}`);
 			await calm();

@@ -13,6 +13,7 @@ async function invite(page: Page, tournament: number): Promise<string> {
 test("friends can enter by an invitation to a running tournament, and to a private one whose maker plays elsewhere", async ({
 	page,
 	control,
+	expectFailure,
 	openAs,
 	signIn,
 }) => {
@@ -43,6 +44,8 @@ test("friends can enter by an invitation to a running tournament, and to a priva
 	await expect(page).toHaveURL(new RegExp(`/dashboard/${own?.id}/\\d+`));
 
 	const stranger = await openAs("ella@example.com");
+	expectFailure("GET /game/fantasy_teams/relevant 404");
+	expectFailure(/^GET \/game\/fantasy_teams\/\d+ 403$/);
 	await stranger.goto(page.url());
 	await expect(stranger.locator("kv-no-peeking")).toContainText("private");
 });

@@ -14,7 +14,7 @@ const PEOPLE = {
 
 const HOSTS = { website: "/", "phone page": "/phone.html" };
 
-/** How many pages of one browser follow the links side by side. */
+/** How many pages follow the links side by side. */
 const LANES = 3;
 
 /** Everybody reads the same there: guests look whether the links are right. */
@@ -59,20 +59,18 @@ async function faults(page: Page): Promise<string[]> {
 for (const [who, email] of Object.entries(PEOPLE))
 	for (const [host, start] of Object.entries(HOSTS))
 		test(`every link leads somewhere: ${who} on the ${host}`, async ({
-			context,
 			expectFailure,
-			signIn,
+			openAs,
 			stage: { site },
 		}) => {
 			// Nobody has a team in every tournament.
 			expectFailure("GET /game/fantasy_teams/relevant 404");
-			if (email) await signIn(email);
 			const known = new Set<string>();
 			const waiting: string[] = [];
 			const wrong: Record<string, string[]> = {};
 
 			const open = async () => {
-				const page = await context.newPage();
+				const page = await openAs(email);
 				const calm = watch(page);
 				const look = async () => {
 					await calm();

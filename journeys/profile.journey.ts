@@ -119,9 +119,12 @@ test("only fantasy entries lead from the game activity to a dashboard", async ({
 });
 
 test("push messages are wanted from the profile on, and the browser's refusal is told", async ({
+	context,
 	page,
 	signIn,
 }) => {
+	// Some browsers refuse by themselves. With a list of what is granted, all others refuse the rest.
+	await context.grantPermissions([]);
 	await signIn("marcus@example.com");
 	const card = page.locator("kv-notification-settings");
 	const wish = card.getByRole("checkbox");

@@ -99,7 +99,13 @@ test("a tester records how a player comes into the team, and plays it back from 
 
 	const player = await play(page);
 	await expect(card(player)).toHaveCount(1);
-	expect(await look(player)).toEqual(await look(page));
+	// What slides in goes on only where the page is in front.
+	await expect(async () => {
+		await page.bringToFront();
+		const recorded = await look(page);
+		await player.bringToFront();
+		expect(await look(player)).toEqual(recorded);
+	}).toPass();
 
 	const saving = player.waitForEvent("download");
 	await player.locator(".playback-controls .download").click();
@@ -110,6 +116,7 @@ test("a tester records how a player comes into the team, and plays it back from 
 	for (const secret of ["acct-77", "246810"])
 		expect(text).not.toContain(secret);
 
+	await page.bringToFront();
 	await button(page, "■").click();
 	await expect.poll(() => player.isClosed()).toBe(true);
 	await bar(page).locator("input[type=file]").setInputFiles(path);

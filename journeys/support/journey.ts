@@ -33,8 +33,13 @@ interface Journey {
 	 * can be made older, and end sooner.
 	 */
 	signIn: (email: string, token?: TokenAge) => Promise<Session>;
-	/** A page in a browser of its own, for somebody else who is signed in. */
-	openAs: (email: string) => Promise<Page>;
+	/**
+	 * A page in a browser of its own, for somebody who is signed in, or for a guest. Pages that are at work
+	 * side by side need one each: some browsers draw nothing on a page that lies behind another one.
+	 */
+	openAs: (email?: string) => Promise<Page>;
+	/** What has gone wrong so far, on the pages of all browsers. */
+	failures: string[];
 	/**
 	 * Names what this journey means to go wrong; anything else that fails ends it. Requests read
 	 * "POST /auth/auth 422", the console "error: …".
@@ -95,27 +100,33 @@ export const test = base.extend<Journey, { stage: Stage }>({
 			return user;
 		}),
 
-	openAs: async ({ stage, browser, baseURL }, use) => {
+	// biome-ignore lint/correctness/noEmptyPattern: the runner reads the names from a pattern
+	failures: ({}, use) => use([]),
+
+	openAs: async ({ stage, browser, baseURL, failures }, use) => {
 		const contexts: BrowserContext[] = [];
 		await use(async (email) => {
-			const user = await stage.control.signIn(email);
 			const context = await browser.newContext({ baseURL });
-			await useSession(context, stage.site, user);
 			contexts.push(context);
+			listen(context, failures);
+			if (email) {
+				const user = await stage.control.signIn(email);
+				await useSession(context, stage.site, user);
+			} else await closeTour(context, stage.site);
 			return context.newPage();
 		});
-		for (const context of contexts) await context.close();
+		for (const context of contexts) {
+			failures.push(...(await missingTexts(context)));
+			await context.close();
+		}
 	},
 
 	expectFailure: [
-		async ({ context, control: _ }, use) => {
+		async ({ context, control: _, failures }, use) => {
 			const expected: (string | RegExp)[] = [];
-			const failures = listen(context);
+			listen(context, failures);
 			await use((what) => expected.push(what));
-			for (const page of context.pages())
-				failures.push(
-					...(await bareKeys(page)).map((key) => `no text: ${key}`),
-				);
+			failures.push(...(await missingTexts(context)));
 			expect(
 				[...new Set(failures)].filter(
 					(failure) => !expected.some((what) => fits(failure, what)),
@@ -130,9 +141,14 @@ export const test = base.extend<Journey, { stage: Stage }>({
 const fits = (failure: string, what: string | RegExp) =>
 	typeof what === "string" ? failure.includes(what) : what.test(failure);
 
+/** The texts that the context's pages lack as they stand. */
+async function missingTexts(context: BrowserContext): Promise<string[]> {
+	const keys = await Promise.all(context.pages().map(bareKeys));
+	return keys.flat().map((key) => `no text: ${key}`);
+}
+
 /** Collects what goes wrong on the context's pages. */
-function listen(context: BrowserContext): string[] {
-	const failures: string[] = [];
+function listen(context: BrowserContext, failures: string[]): void {
 	const name = (url: string) => new URL(url).pathname;
 	context.on("response", (response) => {
 		if (response.status() >= 400)
@@ -157,5 +173,4 @@ function listen(context: BrowserContext): string[] {
 		)
 			failures.push(`error: ${message.text()}`);
 	});
-	return failures;
 }
