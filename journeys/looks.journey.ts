@@ -96,7 +96,11 @@ for (const { name, address, main, email } of pages)
 		await page.waitForLoadState("networkidle");
 		const heading = page.getByRole("main").getByRole("heading", { level: 1 });
 		const text = await heading.first().innerText();
-		const words = text.trim().replace(/\s+/g, " ");
+		// The tab begins with whom a page is about.
+		const words = text
+			.trim()
+			.replace(/\s+/g, " ")
+			.replace(/^(.+): (.+)$/, "$2 – $1");
 		softly(await page.title(), "named in the tab").toContain(`${words} – `);
 		await page.evaluate(axe.source);
 		for (const width of WIDTHS) {

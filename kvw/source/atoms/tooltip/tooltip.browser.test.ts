@@ -16,6 +16,8 @@ test.each([
 	const tip = await place(
 		`<kv-tooltip text="${text}" style="position:fixed;${position}">?</kv-tooltip>`,
 	);
+	// With its own typeface the sign is wider.
+	await document.fonts.ready;
 	tip.dispatchEvent(new PointerEvent("pointerenter"));
 	await frames();
 	const bubble = tip.shadowRoot?.querySelector(".tooltip");
