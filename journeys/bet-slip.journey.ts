@@ -122,11 +122,15 @@ test("by keyboard alone a price leads to the slip, and the placed bet back to th
 
 /** Fills in a slip; the result sends it. */
 async function fillIn(tab: Page, stake: string) {
+	await tab.bringToFront();
 	await tab.goto(MATCH);
 	await price(tab, "2.10").click();
 	await tab.locator("kv-bet-slip input").fill(stake);
 	await tab.locator("kv-bet-slip .place").click();
-	return () => tab.locator("kv-bet-slip .confirm").click();
+	return async () => {
+		await tab.bringToFront();
+		await tab.locator("kv-bet-slip .confirm").click();
+	};
 }
 
 test.describe("when the session has ended, and two tabs have sent a bet each", () => {
@@ -167,6 +171,7 @@ test.describe("when the session has ended, and two tabs have sent a bet each", (
 		await expect(toast(tabs[0])).toContainText("is placed");
 		await expect(balance(tabs[0])).toContainText("459");
 		// The log-in serves this tab, too.
+		await tabs[1].bringToFront();
 		for (const press of [".place", ".confirm"])
 			await tabs[1].locator(`kv-bet-slip ${press}`).click();
 		await expect(toast(tabs[1])).toContainText("is placed");
@@ -204,6 +209,7 @@ test("of two tabs' slips one is placed when the first gets lost, and neither tab
 	await (await fillIn(tab, "20"))();
 	const one = "One of the bets that you have sent is placed, but only one.";
 	await expect(tab.locator("kv-notification")).toContainText(one);
+	await page.bringToFront();
 	await page.locator("kv-bet-slip .confirm").click();
 	await expect(page.locator("kv-notification")).toContainText(one);
 	await expect(balance(page)).toContainText("480");

@@ -273,14 +273,18 @@ test("of two tabs that change an entry, the second one takes nothing back and co
 		await tab.goto(`/edit/${id}/${teamIds[0]}`);
 		await expect(tab.locator("kv-field kv-player")).toHaveCount(5);
 	}
+	await page.bringToFront();
 	await card(page, "Marín").locator(".remove").click();
 	await pick(page, 113);
+	await other.bringToFront();
 	await card(other, "Asante").locator(".remove").click();
 	await pick(other, 112);
+	await page.bringToFront();
 	await submit(page).click();
 	await page.getByText("Make them").click();
 	await expect(page).toHaveURL(`/dashboard/${id}/${teamIds[0]}/8`);
 
+	await other.bringToFront();
 	await submit(other).click();
 	await expect(
 		other.locator("kv-notification", { hasText: "Your team has changed" }),

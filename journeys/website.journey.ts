@@ -78,6 +78,7 @@ test("logging out in one tab makes guests of both, and leaves no token behind", 
 	).toBeVisible();
 	await control.next({ path: "/auth/*", delay: 300, times: 0 });
 
+	await page.bringToFront();
 	await header(page).getByRole("button", { name: "Account" }).click();
 	// Both load afresh. Until then nobody can look into them safely.
 	const afresh = [page, other].map((tab) => tab.waitForEvent("load"));

@@ -56,6 +56,7 @@ export async function logIn(
 	email = "anna@example.com",
 	secret = PASSWORD,
 ): Promise<void> {
+	await page.bringToFront();
 	const password = page.getByLabel("Password", { exact: true });
 	await page.getByLabel("E-mail", { exact: true }).fill(email);
 	await password.fill(secret);
