@@ -185,6 +185,25 @@ test.each([320, 600, 1440])(
 	},
 );
 
+test("in an enlarged page nothing covers the choice that has the focus", async () => {
+	const { innerHeight, innerWidth } = window;
+	await page.viewport(320, 256);
+	onTestFinished(() => page.viewport(innerWidth, innerHeight));
+	related = [...Array(5)].map(() => tournament({}));
+	const { offer } = await open();
+	const choices = [...(offer.shadowRoot?.querySelectorAll("kv-toggle") ?? [])];
+	expect(choices).toHaveLength(5);
+	for (const choice of choices) {
+		choice.scrollIntoView({ block: "nearest" });
+		const { height, left, top, width } = choice.getBoundingClientRect();
+		const [x, y] = [left + width / 2, top + height / 2];
+		// A dialog that has just come takes no pointer for a moment.
+		await expect
+			.poll(() => offer.shadowRoot?.elementFromPoint(x, y))
+			.toBe(choice);
+	}
+});
+
 test("closes by itself when there is nothing to offer", async () => {
 	const { dialog, offer } = await open();
 	const texts = [...(offer.shadowRoot?.childNodes ?? [])].filter(
