@@ -13,6 +13,7 @@ import { Task } from "../../services/loading/task";
 import { mustSignIn } from "../../services/network/login-token";
 import { hasFocus } from "../../services/overlays/focus";
 import { modal } from "../../services/overlays/modal";
+import { announce } from "../../services/page/announce";
 import { Translation } from "../../services/texts/translation";
 import { Closing } from "../../services/tournaments/closing";
 import "../../atoms/accordion/accordion";
@@ -219,9 +220,19 @@ export class PredictionGames extends ForecastBuilder {
 	}
 
 	setActiveStep(index: number) {
-		if (!this.predictionSteps[index]) return;
+		const { activeStep, predictionSteps, t } = this;
+		const step = predictionSteps[index];
+		if (!step) return;
 		const isFocused = hasFocus(this);
 		this.activeStep = index;
+		if (index !== activeStep)
+			announce(
+				t("step_of", {
+					name: t(step.title),
+					number: index + 1,
+					steps: predictionSteps.length,
+				}),
+			);
 		this.render(() => {
 			if (isFocused && !hasFocus(this)) this.#keepFocus();
 			this.#toStart();

@@ -1,6 +1,7 @@
 import "../../../lib/model/testing";
-import { expect, test, vi } from "vitest";
-import { userEvent } from "vitest/browser";
+import { expect, onTestFinished, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import texts from "../../../../../sandbox/texts/en/prediction_games.json";
 import { server } from "../../../lib/model/testing";
 import {
 	expectAccessible,
@@ -14,7 +15,7 @@ import type { PredictionGames } from "../prediction-games";
 import "../prediction-games";
 
 test("a cup is forecast by the keyboard, step by step", async () => {
-	await useTexts({ prediction_games: { next: "Next", prev: "Back" } });
+	await useTexts({ prediction_games: texts });
 	const tournament = cup(
 		{},
 		{ groups: 2, playOff: { SF: 2, F: 1, LF: 1 }, questions: [3] },
@@ -52,6 +53,9 @@ test("a cup is forecast by the keyboard, step by step", async () => {
 	for (let picks = 0; picks < 2; picks++)
 		await press(all(".stage:first-of-type .pick:not(.active)")[0]);
 	expect(wizard.isStageCompleted.SF).toBe(true);
+	await expect
+		.poll(() => document.querySelector("[aria-live]")?.textContent)
+		.toContain("Play-offs, step 3 of 4");
 	await expectAccessible(wizard);
 
 	await press(all(".next")[0]);
@@ -62,4 +66,25 @@ test("a cup is forecast by the keyboard, step by step", async () => {
 	const [question] = wizard.questions;
 	expect(question?.answer).toBe(question?.choices[1]?.id);
 	await expectAccessible(wizard);
+});
+
+test("an enlarged page has room for the way to the steps on both sides", async () => {
+	const { innerHeight, innerWidth } = window;
+	await page.viewport(320, 256);
+	onTestFinished(() => page.viewport(innerWidth, innerHeight));
+	await useTexts({ prediction_games: texts });
+	const tournament = cup({}, { groups: 2, playOff: { F: 1 }, questions: [3] });
+	server.reply = () => cupAnswer(tournament);
+	const wizard = await place<PredictionGames>(
+		`<kv-prediction-games tournament="${tournament}" context="new" token="e30="></kv-prediction-games>`,
+	);
+	await vi.waitUntil(() => wizard.start.answer);
+	wizard.nextStep();
+	await frames(2);
+	const buttons = [
+		...(wizard.shadowRoot?.querySelectorAll(".buttons > *") ?? []),
+	];
+	expect(buttons).toHaveLength(4);
+	for (const button of buttons)
+		expect(button.getBoundingClientRect().right).toBeLessThanOrEqual(320);
 });

@@ -103,13 +103,13 @@ function information(wizard: PredictionGames): VNode {
 
 /** What is still missing, the way to the entry, and what there is to know about the tournament. */
 export function sidebar(wizard: PredictionGames): VNode {
-	const { obstacle, tournament } = wizard;
+	const { obstacle, t, tournament } = wizard;
 	const pool = amount(tournament?.prizePoolAmount);
 	return $("aside", {}, [
 		$("div", { class: "card finish" }, [
 			$("h2", { class: "title" }, [
 				$("kv-icon", { name: "cups--1" }),
-				`Current Prize pool: ${config.currency}${pool}`,
+				`${t("prize_pool", {}, "Current Prize pool")}: ${config.currency}${pool}`,
 			]),
 			!obstacle && checklist(wizard),
 			notice(wizard),

@@ -77,7 +77,7 @@ export function stepHead(
 		);
 	};
 	return $("header", { class: ["step-head", `js-${marker}`] }, [
-		$("h2", { class: "title", "aria-live": "polite" }, [title]),
+		$("h2", { class: "title" }, [title]),
 		progress,
 		$("div", { class: "buttons" }, [
 			button("tournament_info", () => wizard.showTournamentInfo(), "ui--info"),
