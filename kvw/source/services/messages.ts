@@ -1,5 +1,4 @@
 import type { Answer } from "../lib/model";
-import type { BetSlip } from "../models/bet-slip";
 import type { Book } from "../models/book";
 import type { FantasyTeam } from "../models/fantasy-team";
 import type { RealMatch } from "../models/real-match";
@@ -72,7 +71,7 @@ declare global {
 		];
 		scrollToTop: [reason?: string];
 		"show:transactions": [];
-		"slip:enter": [{ slip: BetSlip | undefined }];
+		"slip:enter": [];
 		"socket:reload": [reason?: { timeout: true }];
 		"socket:return": [];
 		sportMyGamesChanged: [sport: string];

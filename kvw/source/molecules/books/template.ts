@@ -1,8 +1,8 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
-import emitter from "../../services/emitter";
 import { handicapText } from "../../services/pick-texts";
+import { enterSlip } from "../../services/shared-slip";
 import type { Books } from "./books";
 import { card } from "./card";
 import { bySides, groupByDisplayValue, lookOf } from "./order";
@@ -16,7 +16,10 @@ const wayToSlip = ({ slip, t }: Books): VNode =>
 		{
 			class: "plain to-slip",
 			type: "button",
-			"(click)": () => emitter.emit("slip:enter", { slip }),
+			"(click)": ({ currentTarget }) => {
+				const section = (currentTarget as Element).parentElement;
+				enterSlip(slip, section?.querySelector("[aria-pressed=true]"));
+			},
 		},
 		[t("to_slip")],
 	);

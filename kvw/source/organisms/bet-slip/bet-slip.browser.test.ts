@@ -21,6 +21,7 @@ import { Bet, BetSlip as Slip } from "../../models/betting";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
 import { focusedElement } from "../../services/overlays/focus";
+import { enterSlip } from "../../services/shared-slip";
 import type { BetSlip } from "./bet-slip";
 import "./bet-slip";
 
@@ -67,6 +68,8 @@ async function show(prices: readonly number[], stake = 0) {
 }
 
 const posts = () => server.requests.filter(({ method }) => method === "POST");
+const said = () =>
+	[...document.querySelectorAll("[aria-live] > p")].at(-1)?.textContent;
 const toasts = () =>
 	[...document.querySelectorAll("kv-notification")].map((it) => it.textContent);
 
@@ -127,7 +130,7 @@ test("a slip is placed once, at the prices that were confirmed, and then gone", 
 });
 
 test("who can't afford it sees his balance and a way to deposit; the present prices count again", async () => {
-	const { press, slip, text, view } = await show([4.5], 12);
+	const { find, press, slip, text, view } = await show([4.5], 12);
 	await press(".place");
 	if (slip.bets[0]?.odds) slip.bets[0].odds.odds = 4.2;
 	server.reply = ({ method }) =>
@@ -140,8 +143,11 @@ test("who can't afford it sees his balance and a way to deposit; the present pri
 	const heard = vi.fn();
 	emitter.on("books:again", heard);
 	emitter.on("financial:deposit", heard);
+	find(".confirm")?.focus();
 	await press(".confirm");
 	await expect.poll(() => text(".message")).toContain("₹0.00");
+	await expect.poll(said).toContain("₹0.00");
+	expect(focusedElement()?.textContent).toBe(texts.new_deposit);
 	expect(text(".overall")).toBe("4.20");
 	expect(heard).toHaveBeenCalledOnce();
 	await press(".deposit");
@@ -427,7 +433,11 @@ test("by keyboard the focus goes along with the steps, and in the end back to th
 		await frames(2);
 		return focusedElement()?.textContent;
 	};
-	emitter.emit("slip:enter", { slip });
+	// Who is quick is on his way before the slip is here.
+	const { parentElement } = view;
+	view.remove();
+	enterSlip(slip, price);
+	parentElement?.append(view);
 	await frames(2);
 	expect(focusedElement()?.ariaLabel).toBe(texts.title);
 	find(".place")?.focus();
@@ -439,6 +449,17 @@ test("by keyboard the focus goes along with the steps, and in the end back to th
 	server.reply = () => ({ betSlip: { id: 91, stake: 12 } });
 	await press("{Enter}");
 	await expect.poll(focusedElement).toBe(price);
+	// The second of two quick presses doesn't pick it again.
+	const pick = vi.fn();
+	price.addEventListener("click", pick);
+	await press("{Enter} ");
+	expect(pick).not.toHaveBeenCalled();
+	await expect
+		.poll(async () => {
+			await press("{Enter}");
+			return pick.mock.calls.length;
+		})
+		.toBe(1);
 });
 
 test("in a dark place it can be read, and as high as a phone its list grows", async () => {

@@ -10,15 +10,21 @@ import emitter from "../../services/emitter";
 import { failureKey } from "../../services/network/failure";
 import { mustSignIn } from "../../services/network/login-token";
 import { drawStep } from "../../services/overlays/draw-step";
-import { focusedElement, hasFocus } from "../../services/overlays/focus";
+import {
+	focusedElement,
+	hasFocus,
+	restKeys,
+} from "../../services/overlays/focus";
 import { openLayer } from "../../services/overlays/layer";
 import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
+import { announce } from "../../services/page/announce";
 import screen from "../../services/page/screen";
 import { takeWindowEnd } from "../../services/page/window-end";
 import { loadMoney } from "../../services/payments/balances";
 import { pay, retract } from "../../services/payments/pay";
-import { discard } from "../../services/shared-slip";
+import { discard, takeEntry } from "../../services/shared-slip";
 import { isClosed } from "../../services/still-offered";
+import { sumText } from "../../services/texts/money";
 import { type Translate, Translation } from "../../services/texts/translation";
 import {
 	loadOffer,
@@ -123,9 +129,8 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		this.#cover();
 		this.whileAttached(screen.observe(() => this.#cover()));
 		this.whileAttached(() => this.#letGoOfEnd());
-		this.listen(emitter, "slip:enter", ({ slip }) => {
-			if (slip && slip === this.slip) this.#enter();
-		});
+		this.listen(emitter, "slip:enter", () => this.#enter());
+		this.#enter();
 		// Once it is placed or empty, its host takes it away.
 		this.whileAttached(() => {
 			const isLost = document.activeElement === document.body;
@@ -136,6 +141,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 
 	slipChange() {
 		this.#begin();
+		this.#enter();
 	}
 
 	/** Prices may move or be closed, and a pick may be removed elsewhere. */
@@ -191,6 +197,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		for (const one of before.bets) one.betSlip = slip;
 		discard(before);
 		this.slip = slip;
+		if (!slip.bets.length) restKeys();
 		this.emit("slipChanged", { slip });
 		this.#tell("changes");
 		drawStep(this, ".remove");
@@ -200,6 +207,9 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		clearTimeout(this.#timers[name]);
 		this[name] = true;
 		this.#timers[name] = window.setTimeout(() => {
+			// Nobody loses the button that he is at.
+			if (this.shadowRoot?.activeElement?.closest(".message"))
+				return this.#tell(name);
 			this[name] = false;
 			this.render();
 		}, news[name]);
@@ -316,6 +326,21 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		const account = user?.mainAccount ?? accounts?.[0];
 		this.balance = Number(account?.balance) || 0;
 		this.#tell("error2");
+		announce(this.shortage);
+		this.render(() => this.#toWayOut());
+	}
+
+	/** Why a slip can't be afforded. */
+	get shortage(): string {
+		return this.t("error", { value: sumText(this.t, this.balance, 1) });
+	}
+
+	/** The reason comes after the step: whoever is still where that began is led to what helps. */
+	#toWayOut() {
+		const root = this.shadowRoot;
+		if (!root?.activeElement?.matches(".own-stake")) return;
+		root.querySelector<HTMLElement>(".deposit")?.focus();
+		root.querySelector(".poor")?.scrollIntoView({ block: "nearest" });
 	}
 
 	/** Another slip of the page has found out what became of this one, and told people. */
@@ -339,6 +364,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 
 	/** It is placed, or an earlier attempt was, with other picks or another stake. */
 	#finish(slip: Slip, isAsShown: boolean) {
+		restKeys();
 		this.#drop(slip);
 		emitter.emit("created:bet-slip");
 		this.emit("created:bet-slip");
@@ -368,7 +394,11 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		this.#freeEnd = undefined;
 	}
 
+	/** Somebody is on his way here, perhaps since before this element was. */
 	#enter() {
+		const entry = takeEntry(this.slip);
+		if (!entry) return;
+		this.#opener = entry.price ?? this.#opener;
 		if (!this.open) this.toggle();
 		this.render(() => this.#panel?.focus());
 	}

@@ -44,8 +44,13 @@ const header = (view: BetSlip, slip: Slip | undefined): VNode =>
 		]),
 	]);
 
-const message = (icon: string, text: Child, looks = ""): VNode =>
-	$("p", { class: ["message", looks], role: "status" }, [
+const message = (
+	icon: string,
+	text: Child,
+	looks = "",
+	attributes: object = { role: "status" },
+): VNode =>
+	$("p", { class: ["message", looks], ...attributes }, [
 		$("kv-icon", { name: icon }),
 		$("span", {}, [text]),
 	]);
@@ -143,7 +148,7 @@ const messages = (view: BetSlip): Child => {
 			message(
 				"betslip--error",
 				[
-					t("error", { value: amount(view, view.balance) }),
+					view.shortage,
 					" ",
 					!view.kvwConfig.isDepositCashoutDisabled?.() &&
 						$(
@@ -156,7 +161,9 @@ const messages = (view: BetSlip): Child => {
 							[t("new_deposit")],
 						),
 				],
-				"wrong",
+				"wrong poor",
+				// The slip announces it: a region that comes with its text is hardly heard.
+				{},
 			),
 		view.hasClosed &&
 			!view.notice &&

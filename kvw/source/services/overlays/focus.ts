@@ -64,6 +64,26 @@ export const restPointer = (element: Element): void => {
 	rest(screenOf(element));
 };
 
+/**
+ * Lets the page take no press by keyboard for a moment: the focus has come back to what began an action that
+ * is over, and the second of two quick presses doesn't mean to begin it again.
+ */
+export function restKeys(): void {
+	const hold = (event: KeyboardEvent) => {
+		if (event.key !== "Enter" && event.key !== " ") return;
+		event.preventDefault();
+		event.stopPropagation();
+	};
+	// "Space" presses when it is let go.
+	for (const name of ["keydown", "keyup"] as const) {
+		window.addEventListener(name, hold, true);
+		setTimeout(
+			() => window.removeEventListener(name, hold, true),
+			DOUBLE_CLICK,
+		);
+	}
+}
+
 /** Where people read on when what they have pressed is gone: at its row, or where the list begins. */
 const PLACES = "kv-table > *, kv-table";
 
