@@ -75,23 +75,23 @@ const actions = (list: List, request: Request): Child => {
 };
 
 const columnsOf = (list: List): Field<Request>[] => [
-	{ name: "id", width: 0.55, content: ({ id }) => id },
-	{ name: "date", width: 1.5, content: dateText },
-	{ name: "user", width: 0.85, content: (request) => userOf(list, request) },
+	{ name: "id", width: 0.5, content: ({ id }) => id },
+	{ name: "date", width: 1.4, content: dateText },
+	{ name: "user", width: 0.8, content: (request) => userOf(list, request) },
 	{
 		name: "belongs_to",
-		width: 0.9,
+		width: 0.95,
 		content: ({ user }) =>
 			user?.campaign ? $("bdi", {}, [user.campaign.name]) : false,
 	},
 	{
 		name: "provider",
-		width: 1.05,
+		width: 0.95,
 		content: (request) => providerOf(list, request),
 	},
 	{
 		name: "operation",
-		width: 0.9,
+		width: 1.05,
 		content: ({ operation }) => list.t(operation),
 	},
 	{
@@ -100,12 +100,12 @@ const columnsOf = (list: List): Field<Request>[] => [
 		classOf: ({ operation }) => operation,
 		content: ({ amount }) => amount,
 	},
-	{ name: "fee", width: 0.5, content: ({ fee }) => fee },
+	{ name: "fee", width: 0.4, content: ({ fee }) => fee },
 	{ name: "status", width: 1.3, content: statusOf },
 	{
 		name: "action",
 		isUntitled: true,
-		width: 2.15,
+		width: 2.4,
 		content: (request) => actions(list, request),
 	},
 ];
