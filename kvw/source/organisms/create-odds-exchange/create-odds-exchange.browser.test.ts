@@ -232,6 +232,20 @@ test("a second press closes the form, and so does any empty place", async () => 
 	expect(isOpen()).toBe(false);
 });
 
+test("what an order still needs stands beside the button that waits for it", async () => {
+	const { all, press, texts, type } = await placeLine();
+	await press("2.4");
+	const described = () =>
+		all("kv-button").at(-1)?.getAttribute("aria-describedby");
+	for (const [price, needs, id] of [
+		["1.005", [create_odds_exchanges.invalid], "need"],
+		["1.01", [], null],
+	] as const) {
+		await type(0, price);
+		expect([texts(".need"), described()]).toEqual([needs, id]);
+	}
+});
+
 test("an answer leaves the next order alone, which can't be sent before it", async () => {
 	let answer = (_: object) => {};
 	server.reply = () =>

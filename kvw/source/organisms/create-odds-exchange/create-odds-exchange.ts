@@ -127,14 +127,15 @@ export class CreateOddsExchange extends ComponentElement {
 		return gainOf(this.selected);
 	}
 
+	/** Whether the fields hold an order. */
+	get isComplete(): boolean {
+		const { odds, stake } = this.selected;
+		return Number(odds) > 1 && Number(stake) > 0;
+	}
+
 	get canBet(): boolean {
-		const { odds, stake, type } = this.selected;
 		return Boolean(
-			type &&
-				Number(odds) > 1 &&
-				Number(stake) > 0 &&
-				this.odd?.id &&
-				!this.isSending,
+			this.selected.type && this.isComplete && this.odd?.id && !this.isSending,
 		);
 	}
 

@@ -164,6 +164,7 @@ const field = (line: CreateOddsExchange, column: Column): Child => {
 
 const form = (line: CreateOddsExchange, side: Side): Child => {
 	const { t } = line;
+	const isIncomplete = !line.isComplete;
 	const content = (column: Column): Child => {
 		if (column === "profit" || column === "payout" || column === "liability")
 			return $("output", { class: "figure" }, [line[column].toFixed(2)]);
@@ -193,6 +194,7 @@ const form = (line: CreateOddsExchange, side: Side): Child => {
 				),
 			line.isInDoubt &&
 				$("p", { class: "doubt", role: "alert" }, [t("unanswered")]),
+			isIncomplete && $("p", { id: "need", class: "need" }, [t("invalid")]),
 			$("div", { class: "buttons" }, [
 				$("kv-button", { bordered: true, "(click)": () => line.cancelBet() }, [
 					t("cancel"),
@@ -203,6 +205,7 @@ const form = (line: CreateOddsExchange, side: Side): Child => {
 						accent: true,
 						disabled: !line.canBet,
 						loading: line.isSending,
+						"aria-describedby": isIncomplete ? "need" : undefined,
 						"(click)": () => line.submit(),
 					},
 					[t("create")],
