@@ -22,7 +22,7 @@ import { drop, isChanged } from "../../services/bookmaking/typed";
 import emitter from "../../services/emitter";
 import { isGone } from "../../services/network/request";
 import { keepPlace } from "../../services/overlays/focus";
-import { modal } from "../../services/overlays/modal";
+import { modal, prompt } from "../../services/overlays/modal";
 import { notifyFailure } from "../../services/overlays/notify";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/bubble/bubble";
@@ -31,7 +31,7 @@ import "../../molecules/duel-exchange-details/duel-exchange-details";
 import "../../molecules/odd-details/odd-details";
 import "../../molecules/pivot-exchange-details/pivot-exchange-details";
 import "../../molecules/user-details/user-details";
-import template from "./template";
+import template, { subjectOf } from "./template";
 
 /**
  * One book, as its operators see and write it. What is typed is saved by the host, all books together;
@@ -94,6 +94,13 @@ export class Book extends Looks(["extended"]) {
 		loadBooks(match).catch(console.warn);
 	}
 
+	/** The keyboard goes on at the first price, or where there is none to type at the first button. */
+	override focus(options?: FocusOptions) {
+		const find = (one: string) =>
+			this.shadowRoot?.querySelector<HTMLElement>(one);
+		(find("input") ?? find("button, kv-button"))?.focus(options);
+	}
+
 	/** Switches the book on or off. */
 	async toggleBook(book: BookRecord) {
 		await this.#attempt(book.post(book.disabled ? "enable" : "disable"));
@@ -132,13 +139,26 @@ export class Book extends Looks(["extended"]) {
 		this.render();
 	}
 
+	/** Asks first whether a stored one is to go: no cancelling brings it back. */
 	async removeBook(book: BookRecord) {
 		const backToPlace = keepPlace(this);
+		if (book.id > 0 && !(await this.#isMeant(book))) return;
 		emitter.emit("books:change-order", { order: kindOf(book) });
 		if (book.id > 0 && !(await this.#delete([book]))) return;
 		drop(book);
 		emitter.emit("book:removed", { book });
 		this.render(backToPlace);
+	}
+
+	#isMeant(book: BookRecord): Promise<boolean> {
+		return prompt(this.t("remove_question"), {
+			type: "yesno",
+			level: "danger",
+			title: subjectOf(this, book),
+		}).then(
+			() => true,
+			() => false,
+		);
 	}
 
 	/** Removes a line with both its sides; the last one takes the book with it. */

@@ -44,7 +44,7 @@ function titleOf({ t }: Book, book: BookRecord): string {
 }
 
 /** What the book is about, and whom. */
-function subjectOf(element: Book, book: BookRecord): string {
+export function subjectOf(element: Book, book: BookRecord): string {
 	const players = book.odds.flatMap(({ realPlayer }) => realPlayer ?? []);
 	const names = [...new Set(players)].map(({ allNames }) => allNames);
 	return [titleOf(element, book), ...names].join(", ");

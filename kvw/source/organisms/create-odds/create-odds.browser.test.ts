@@ -7,6 +7,7 @@ import create_duels from "../../../../sandbox/texts/en/create_duels.json";
 import create_odds from "../../../../sandbox/texts/en/create_odds.json";
 import failure from "../../../../sandbox/texts/en/failure.json";
 import odd_details from "../../../../sandbox/texts/en/odd-details.json";
+import promptTexts from "../../../../sandbox/texts/en/prompt.json";
 import sport_rules from "../../../../sandbox/texts/en/sport_rules.json";
 import { server } from "../../lib/model/testing";
 import {
@@ -22,6 +23,7 @@ import { RealPlayer } from "../../models/real-player";
 import { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import { RealTeamMembership } from "../../models/real-team-membership";
 import emitter from "../../services/emitter";
+import { focusedElement } from "../../services/overlays/focus";
 import type { CreateOdds } from "./create-odds";
 import "./create-odds";
 
@@ -114,6 +116,7 @@ beforeAll(() =>
 		create_odds,
 		failure,
 		"odd-details": odd_details,
+		prompt: promptTexts,
 		sport_rules,
 	}),
 );
@@ -365,6 +368,8 @@ test("the page hears of a book that is copied, removed or saved", async () => {
 	await press("Edit");
 	const [saved] = stored;
 	await press("Delete");
+	expect(heard).toEqual([]);
+	await press("Yes");
 	expect(heard).toEqual([
 		["books:change-order", "not_exchange"],
 		["book:removed", saved?.id],
@@ -388,10 +393,53 @@ test("a second press at the same place doesn't delete the book that has moved up
 	await expect.poll(() => bins.elements()).toHaveLength(3);
 	const hand = quickHand(bins.elements()[1] as Element);
 	hand.press();
+	await press("Yes");
 	await expect.poll(() => bins.elements()).toHaveLength(2);
 	hand.press();
 	await frames(4);
+	expect(button("Yes").elements()).toEqual([]);
 	expect(written()).toHaveLength(1);
+});
+
+test("the keyboard goes on at the first price, and after each step where the next one begins", async () => {
+	const { lines } = storeAll();
+	await show();
+	await press("Books: Jo Lind");
+	const enter = async (name: string, index = 0) => {
+		(button(name, index).element() as HTMLElement).focus();
+		await userEvent.keyboard("{Enter}");
+		await frames(6);
+	};
+	const expectFocus = (name: string) =>
+		expect
+			.poll(() => {
+				const focused = focusedElement();
+				const found = focused?.ariaLabel ?? focused?.textContent;
+				return found?.replace(/\s+/g, " ");
+			})
+			.toContain(name);
+
+	await enter("Edit");
+	await expectFocus(`Price: ${books.match_to_win}`);
+	await enter("Cancel");
+	await expectFocus("Edit");
+	await enter("Edit", 1);
+	await expectFocus(`Under: ${book.points}, Jo Lind`);
+	await enter("Save", 1);
+	await expectFocus("Edit");
+
+	await enter("Edit", 1);
+	await enter("Delete: Over or under, Jo Lind");
+	await userEvent.keyboard("{Escape}");
+	await expectFocus("Delete: Over or under, Jo Lind");
+	expect(written()).toEqual([]);
+	await enter("Delete: Points, Jo Lind, Line 1");
+	await expectFocus(`Under: ${book.points}, Jo Lind`);
+	await enter("Delete: Over or under, Jo Lind");
+	await enter("Yes");
+	expect(lines.odds).toEqual([]);
+	// The blank book that takes its place.
+	await expectFocus(`Under: ${book.points}, Jo Lind`);
 });
 
 test("players of both teams make a duel; on the exchange it can end in a draw", async () => {

@@ -24,6 +24,8 @@ import { drop, forget, isChanged } from "../../services/bookmaking/typed";
 import emitter from "../../services/emitter";
 import { loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
+import { drawStep } from "../../services/overlays/draw-step";
+import { isByKeyboard } from "../../services/overlays/focus";
 import { modal } from "../../services/overlays/modal";
 import { notifyFailure } from "../../services/overlays/notify";
 import { announce } from "../../services/page/announce";
@@ -156,8 +158,9 @@ export class CreateOdds extends MatchBuilder {
 	/** One that isn't saved yet comes into sight. */
 	addBook(book: Book) {
 		this.#added.push(book);
+		// Before its list, which would otherwise be drawn without it first.
+		this.#drawFields();
 		emitter.emit("books:change-order", { order: kindOf(book) });
-		this.render();
 	}
 
 	addBlankPivot(entry: RealPlayerMatchStat) {
@@ -166,7 +169,19 @@ export class CreateOdds extends MatchBuilder {
 
 	editBookModeToggle() {
 		this.editMode = true;
-		this.render();
+		this.#drawFields();
+	}
+
+	/** The first field may stand far above the button: whoever points sees where he wants to type. */
+	#drawFields() {
+		this.#drawStep(isByKeyboard() ? "kv-edited-books" : ".save");
+	}
+
+	/** Draws other buttons below the books. People go on at this place beside the one that they have pressed. */
+	#drawStep(place: string) {
+		const pressed = this.shadowRoot?.activeElement;
+		const card = pressed?.closest(".match") ? ".match" : ".players";
+		drawStep(this, `${card} ${place}`);
 	}
 
 	/** Forgets all that isn't saved of these books. */
@@ -177,7 +192,7 @@ export class CreateOdds extends MatchBuilder {
 		}
 		this.fault = undefined;
 		this.editMode = false;
-		this.render();
+		this.#drawStep(".edit");
 	}
 
 	saveMatchBook(books: readonly Book[]) {
@@ -213,6 +228,7 @@ export class CreateOdds extends MatchBuilder {
 		} finally {
 			this.isSaving = false;
 			this.load();
+			this.#drawStep(".edit");
 		}
 	}
 

@@ -49,6 +49,7 @@ function editable(
 							"kv-button",
 							{
 								key: "save",
+								class: "save",
 								success: true,
 								disabled: isSaving,
 								"(click)": ({ currentTarget }) =>
@@ -74,6 +75,7 @@ function editable(
 							"kv-button",
 							{
 								key: "edit",
+								class: "edit",
 								secondary: true,
 								"(click)": () => editor.editBookModeToggle(),
 							},

@@ -114,6 +114,13 @@ export class EditedBooks extends ComponentElement {
 		});
 	}
 
+	/** The keyboard goes on at the first book that can be written. */
+	override focus(options?: FocusOptions) {
+		const books = [...(this.shadowRoot?.querySelectorAll("kv-book") ?? [])];
+		const place = books.find(({ isEditable }) => isEditable) ?? books[0];
+		place?.focus(options);
+	}
+
 	roundChange() {
 		this.#chosen = undefined;
 	}

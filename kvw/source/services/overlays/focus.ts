@@ -84,8 +84,8 @@ export function restKeys(): void {
 	}
 }
 
-/** Where people read on when what they have pressed is gone: at its row, or where the list begins. */
-const PLACES = "kv-table > *, kv-table";
+/** Where people go on when what they have pressed is gone: at its row or book, or where the list begins. */
+const PLACES = "kv-table > *, kv-table, kv-book, kv-edited-books";
 
 /**
  * For an action that removes, moves or renames buttons. Its element calls this at the press, and the
@@ -101,6 +101,8 @@ const PLACES = "kv-table > *, kv-table";
  */
 export function keepPlace(element: Element): () => void {
 	const focused = focusedElement();
+	// The page stands still for whoever points at it.
+	const preventScroll = !isByKeyboard();
 	const around = focused ? placesOf(focused) : [];
 	const places = around.filter((place) => place.matches(PLACES));
 	const isLost = () => document.activeElement === document.body;
@@ -111,7 +113,7 @@ export function keepPlace(element: Element): () => void {
 		const place = places.find(({ isConnected }) => isConnected);
 		if (!isLost() || !(place instanceof HTMLElement)) return;
 		place.tabIndex = -1;
-		place.focus();
+		place.focus({ preventScroll });
 	};
 }
 
