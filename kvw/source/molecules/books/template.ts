@@ -1,8 +1,8 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
-import { handicapText } from "../../services/pick-texts";
 import { enterSlip } from "../../services/shared-slip";
+import { handicapText } from "../../services/texts/picks";
 import type { Books } from "./books";
 import { card } from "./card";
 import { bySides, groupByDisplayValue, lookOf } from "./order";

@@ -6,8 +6,8 @@ import type { RealTeam } from "../../models/real-team";
 import { round } from "../../models/rounding";
 import { config } from "../../services/config";
 import { show } from "../../services/loading/task";
-import { lineText, teamTexts } from "../../services/pick-texts";
 import { pickedRows } from "../../services/picked-rows";
+import { lineText, teamTexts } from "../../services/texts/picks";
 import type { BetSlipDetails } from "./bet-slip-details";
 import css from "./style.css?inline";
 

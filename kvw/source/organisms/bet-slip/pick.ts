@@ -3,9 +3,9 @@ import type { Bet } from "../../models/bet";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import type { RealTeam } from "../../models/real-team";
-import { lineText, teamTexts } from "../../services/pick-texts";
 import { pickedRows } from "../../services/picked-rows";
 import { isClosed } from "../../services/still-offered";
+import { lineText, teamTexts } from "../../services/texts/picks";
 import type { BetSlip } from "./bet-slip";
 
 /** The match's team at the pick's place in the book. */

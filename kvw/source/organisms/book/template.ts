@@ -21,7 +21,7 @@ import {
 } from "../../services/bookmaking/lines";
 import { readLine } from "../../services/bookmaking/read-line";
 import { eventOf, lineOf, type } from "../../services/bookmaking/typed";
-import { handicapText } from "../../services/pick-texts";
+import { handicapText } from "../../services/texts/picks";
 import type { Book } from "./book";
 import css from "./style.css?inline";
 

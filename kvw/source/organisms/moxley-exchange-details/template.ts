@@ -4,7 +4,7 @@ import type { Odds } from "../../models/odds";
 import type { OddsExchange } from "../../models/odds-exchange";
 import type { RealMatch } from "../../models/real-match";
 import { config } from "../../services/config";
-import { lineText } from "../../services/pick-texts";
+import { lineText } from "../../services/texts/picks";
 import type { MoxleyExchangeDetails } from "./moxley-exchange-details";
 import css from "./style.css?inline";
 

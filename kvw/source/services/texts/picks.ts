@@ -1,6 +1,6 @@
-import type { Book } from "../models/book";
-import type { Odds } from "../models/odds";
-import type { Translate } from "./texts/translation";
+import type { Book } from "../../models/book";
+import type { Odds } from "../../models/odds";
+import type { Translate } from "./translation";
 
 /** The side and the line that somebody bets on, "Over 2.5 goals": a book may have several. */
 export const lineText = (t: Translate, { book, displayValue, over }: Odds) =>
