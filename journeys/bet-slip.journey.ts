@@ -53,14 +53,16 @@ test("a slip holds one price for each thing that can happen, and is placed as it
 		(one) => one.bookId === 11 && one.odds === 4.5,
 	);
 	await control.change(`game/odds/${odds?.id}`, { odds: 4.2 });
-	// Whoever comes back to a match sees its present prices.
-	for (const team of ["Pinara", "Northfield"])
-		await page
-			.locator("kv-fixtures kv-match-status")
-			.filter({ hasText: team })
-			.click();
-	await player.locator(".books-count").click();
-	await expect(price(page, "4.20")).toBeVisible();
+	// Whoever comes back to a match sees its present prices, unless it was within a second.
+	await expect(async () => {
+		for (const team of ["Pinara", "Northfield"])
+			await page
+				.locator("kv-fixtures kv-match-status")
+				.filter({ hasText: team })
+				.click();
+		await player.locator(".books-count").click();
+		await expect(price(page, "4.20")).toBeVisible({ timeout: 2000 });
+	}).toPass();
 	expect(await figures(slip)).toEqual(["4.50", expect.stringContaining("54")]);
 
 	await slip.locator(".confirm").click();

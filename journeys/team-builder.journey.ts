@@ -403,6 +403,8 @@ test.describe("on a phone", () => {
 		await page.goto(`/enter/${id}`);
 		const list = page.locator(".player-list");
 		await expect(list).toBeHidden();
+		// The page grows as long as it loads.
+		await page.waitForLoadState("networkidle");
 		await page.mouse.wheel(0, 150);
 		await expect.poll(() => page.evaluate(() => scrollY)).toBe(150);
 		const place = page.getByRole("button", { name: "Pick a player: defender" });
