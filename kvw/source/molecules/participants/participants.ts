@@ -147,7 +147,8 @@ export class Participants extends ComponentElement {
 	}
 
 	override get shownRecords() {
-		const rows = [...this.teams, ...this.myTeams];
+		// Asked with every change of any record: their order doesn't matter here.
+		const rows = [...this.#received, ...this.myTeams];
 		return [...super.shownRecords, ...rows, ...rows.map(entryOf)];
 	}
 
