@@ -64,14 +64,6 @@ export class ExchangeBook extends ComponentElement {
 	readonly #turns = new Turns<void>(() => this.#load());
 	#known = new Set<OddsExchange>();
 
-	/** Those of every book on the page: they share a request, so that one press tries again for all. */
-	get allOrders() {
-		const books = ComponentElement.connected.get(this.localName) ?? [];
-		return [...books].flatMap((book) =>
-			book instanceof ExchangeBook ? book.orders : [],
-		);
-	}
-
 	/** Who plays against whom. */
 	get teams(): string[] {
 		const { bookType, odds = [] } = this.book ?? {};

@@ -71,7 +71,7 @@ export default (element: ExchangeBook) => {
 		book?.isExchange &&
 			$("section", { class: "card" }, [
 				content(element, book),
-				orders.failure && taskFailure(element.allOrders),
+				taskFailure(orders),
 			]),
 	];
 };
