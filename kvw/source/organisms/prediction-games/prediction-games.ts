@@ -110,7 +110,7 @@ export class PredictionGames extends ForecastBuilder {
 	activeTab: Readonly<Record<string, GroupTab>> = {};
 	currentTab: GameTab = "free";
 	playoffSystem = "free";
-	/** Set as long as a guest has to sign in first; the host clears it. */
+	/** Hosts clear it once somebody has signed in. Nothing rests on it: the login token tells. */
 	preventSubmit = true;
 	/** From the press of the button until the answer, the question in between included. */
 	isSubmitting = false;
