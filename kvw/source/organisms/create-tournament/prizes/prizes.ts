@@ -179,6 +179,13 @@ export abstract class Prizes extends Settings {
 		this.drawAll();
 	}
 
+	/** Whether one of the fields for money asks how much has to be right. A pick'em has none of these. */
+	get hasJackpotLimit(): boolean {
+		const { pickem, prizeType, tournament } = this;
+		const isJackpot = tournament?.prizeDistributionType === "jackpot";
+		return isJackpot && prizeType === "money" && !pickem;
+	}
+
 	/** One field says it all: so many rows win everything. */
 	setJackpotLimit(count: number) {
 		this.setJackpots([{ count, percentage: 100 }]);

@@ -263,11 +263,10 @@ function shares(form: Prizes, tournament: Draft): Child {
 			hint: t("hint_prize-ratio"),
 		});
 	return (
-		type === "jackpot" &&
+		form.hasJackpotLimit &&
 		number(form, "jackpot_limit", {
+			...limits.jackpotLimit,
 			name: "jackpot_limit",
-			min: 1,
-			max: 100,
 			value: tournament.jackpotLimit,
 			take: (value) => form.setJackpotLimit(value),
 		})
