@@ -9,7 +9,7 @@ import { call, client } from "./testing";
 const services = await start({ speed: 0 });
 afterAll(() => services.stop());
 const { control, signIn, balance } = client(services);
-const { game } = services.world;
+const { game, wallet } = services.world;
 
 beforeEach(() => control("POST reset"));
 
@@ -57,6 +57,23 @@ const form = (
 
 const post = (token: string, body: object) =>
 	call(`${services.game}/tournaments`, { method: "POST", token, body });
+
+/** Enters with any line-up. */
+const enter = (token: string, tournament: Tournament) =>
+	call(`${services.game}/fantasy_teams`, {
+		method: "POST",
+		token,
+		body: {
+			fantasyTeam: { tournamentId: tournament.id },
+			fantasyPlayerCollection: {
+				fantasyPlayersAttributes: draft(
+					tournament,
+					candidates(services.world, tournament, 1),
+					services.world.random("a team"),
+				),
+			},
+		},
+	});
 
 test("a player's private tournament has his rules, costs him nothing yet and is made once", async () => {
 	const marcus = await signIn("marcus");
@@ -159,22 +176,23 @@ test("duels of the same kind are all there, and their creator's entry goes into 
 
 	const tournament = duels[0] as Tournament;
 	expect(tournament.id).toBe(body.tournament.id);
-	const players = candidates(services.world, tournament, 1);
-	const random = services.world.random("a duel");
 	const before = await balance(marcus);
-	const { status } = await call(`${services.game}/fantasy_teams`, {
-		method: "POST",
-		token: marcus,
-		body: {
-			fantasyTeam: { tournamentId: tournament.id },
-			fantasyPlayerCollection: {
-				fantasyPlayersAttributes: draft(tournament, players, random),
-			},
-		},
-	});
-	expect(status).toBe(200);
+	expect((await enter(marcus, tournament)).status).toBe(200);
 	expect(duels.map((one) => one.fantasyTeamsCount)).toEqual([1, 1, 1]);
 	expect(before - (await balance(marcus))).toBe(3 * 10.5);
+});
+
+test("who has just the price can make a tournament, and enter it", async () => {
+	const marcus = await signIn("marcus");
+	const [payer] = wallet.users.where("uid", game.users.need(3).uid);
+	const account = wallet.accounts.need(payer?.mainAccountId);
+	// As binary fractions, 1.1 and a fee of 0.11 are a trace more.
+	account.balance = 1.21;
+	const { body } = await post(marcus, form({ 1: toCome(2) }, { buyIn: 1.1 }));
+	expect(body.message).toBeUndefined();
+	const tournament = game.tournaments.need(body.tournament.id);
+	expect((await enter(marcus, tournament)).status).toBe(200);
+	expect(await balance(marcus)).toBe(0);
 });
 
 test("what nobody could play is refused, with what would do", async () => {

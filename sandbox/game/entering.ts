@@ -222,11 +222,10 @@ function check(
 		if (!ticket) sum += amount + rake;
 		else if (amount + rake > 0) taken.add(ticket);
 	}
-	const price = cents(sum);
-	if (!price) return;
+	if (!sum) return;
 	if (!payer) refuse("bet.user.cant_afford");
-	keepLimit(world, payer, price);
-	if (!afford(world, payer, price)) refuse("bet.user.cant_afford");
+	keepLimit(world, payer, sum);
+	if (!afford(world, payer, sum)) refuse("bet.user.cant_afford");
 }
 
 interface Sent extends SentLineUp {

@@ -82,8 +82,10 @@ export function move(world: World, payer: Payer, movement: Movement): void {
 	tell(world, payer);
 }
 
+/** Whether somebody can pay this, which may be a sum of prices. */
 export function afford(world: World, payer: Payer, amount: number): boolean {
-	return world.wallet.accounts.need(payer.mainAccountId).balance >= amount;
+	const { balance } = world.wallet.accounts.need(payer.mainAccountId);
+	return balance >= exact(amount);
 }
 
 /** Takes the money for an entry, a slip or an order; refuses without enough of it. */
@@ -91,7 +93,7 @@ export function place(world: World, payer: Payer, stake: Stake): WalletBet {
 	const { game, pool, uid, amount, rake = 0, ticket = null } = stake;
 	const { wallet } = world;
 	if (!ticket) {
-		const price = cents(amount + rake);
+		const price = amount + rake;
 		keepLimit(world, payer, price);
 		if (!afford(world, payer, price)) refuse("bet.user.cant_afford");
 	}
