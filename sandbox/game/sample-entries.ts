@@ -13,6 +13,7 @@ import { Form } from "./form";
 import { gameweekIn } from "./gameweeks";
 import type { Pick } from "./line-ups";
 import { startedRounds } from "./match-collections";
+import { isFree } from "./prizes";
 import { placeBets } from "./sample-bets";
 import { forecast } from "./sample-forecasts";
 import { play } from "./sample-tournaments";
@@ -208,10 +209,9 @@ function playAll(world: World, user: User): void {
 			.need(matchCollectionId)
 			.seasonIds.every((id) => !game.seasons.need(id).nextRound);
 	for (const tournament of game.tournaments.all()) {
-		const { type, buyIn, details } = tournament;
+		const { type } = tournament;
 		if (type === "fantasy" && isPast(tournament)) join(world, user, tournament);
-		const isFree = !buyIn || details.predictionType === "question";
-		if (type !== "prediction" || !isFree) continue;
+		if (type !== "prediction" || !isFree(tournament)) continue;
 		// Where the tournament has a number that people know, his entry has the same.
 		const id = tournament.id < 1000 ? tournament.id : undefined;
 		const team = forecast(world, tournament, user, id);
