@@ -120,7 +120,7 @@ export class Participants extends ComponentElement {
 	});
 	myTeams: Row[] = [];
 
-	/** Live changes reach the list until the user has chosen a row: then the host decides. */
+	/** Whether the list follows who enters and leaves: until the user has chosen a row. Scores it always follows. */
 	private isLive = true;
 	private timer?: ReturnType<typeof setTimeout>;
 	/** How the page stood in the last answer. Where several share a place, it may run on from page to page. */
