@@ -4,6 +4,7 @@ import { Article, type ArticleData } from "../../kvw/source/models/article";
 import { config } from "../../kvw/source/services/config";
 import { StrayAnswer } from "../../kvw/source/services/network/request";
 import { reveal } from "../../kvw/source/services/page/reveal";
+import { plain } from "../../kvw/source/services/texts/markup";
 import { focusOn } from "./enter-page";
 import { entitle } from "./heading";
 
@@ -29,10 +30,6 @@ export const notFound = new Article({
 	title: "Not Found",
 	content: "Broken link!!",
 });
-
-/** What markup says, for places that take plain text alone: a tab's title, the choices of a select. */
-export const plain = (html = ""): string =>
-	new DOMParser().parseFromString(html, "text/html").body.textContent.trim();
 
 /** The main heading of a page that shows an article. */
 export function articleHeading(

@@ -6,11 +6,12 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { SmallTask } from "../../../kvw/source/services/loading/task";
+import { plain } from "../../../kvw/source/services/texts/markup";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
-import { items, plain } from "../../services/articles";
+import { items } from "../../services/articles";
 import wp, { type Category } from "../../services/wp.service";
 import template from "./template";
 

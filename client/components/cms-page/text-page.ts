@@ -1,8 +1,8 @@
 import { ComponentElement } from "../../../kvw/source/lib/component";
 import { $ } from "../../../kvw/source/lib/template";
+import { plain } from "../../../kvw/source/services/texts/markup";
 import type { Translate } from "../../../kvw/source/services/texts/translation";
 import css from "../../pages/page.css?inline";
-import { plain } from "../../services/articles";
 import { entitle, heading } from "../../services/heading";
 import "./cms-page.component";
 

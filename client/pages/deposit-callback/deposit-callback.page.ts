@@ -5,6 +5,7 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { $, type VNode } from "../../../kvw/source/lib/template";
+import { plain } from "../../../kvw/source/services/texts/markup";
 import {
 	type Translate,
 	Translation,
@@ -13,19 +14,13 @@ import Page from "../../page";
 import { entitle } from "../../services/heading";
 import css from "../missing/style.css?inline";
 
-/** The words of a text that may hold markup. */
-function wordsOf(markup: string): string {
-	const text = markup.replaceAll("<br>", " ");
-	return new DOMParser().parseFromString(text, "text/html").body.textContent;
-}
-
 /** Only texts of the table may hold markup: a state that has none comes as it stands in the address. */
 function sentence(page: DepositCallbackPage): VNode {
 	const { state, t } = page;
 	const key = `@deposit_callback.${state || "default"}`;
 	const markup = t.html(key, {}, "");
 	// Those who hear the page are told the outcome, too.
-	entitle(page, wordsOf(markup) || t("@header.routes.deposit-callback"));
+	entitle(page, plain(markup) || t("@header.routes.deposit-callback"));
 	return markup
 		? $("h1", { key: "known", class: "title" }, [{ "[innerHTML]": markup }])
 		: $("h1", { key: "unknown", class: "title" }, [t(key, {}, state)]);

@@ -7,12 +7,13 @@ import {
 import type { Article } from "../../../kvw/source/models/article";
 import { Task } from "../../../kvw/source/services/loading/task";
 import { announce } from "../../../kvw/source/services/page/announce";
+import { plain } from "../../../kvw/source/services/texts/markup";
 import {
 	type Translate,
 	Translation,
 } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
-import { article, items, notFound, plain } from "../../services/articles";
+import { article, items, notFound } from "../../services/articles";
 import wp from "../../services/wp.service";
 import template from "./template";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { clean } from "./markup";
+import { clean, plain } from "./markup";
 
 test("formatting and links stay", () => {
 	const html = `<p class="lead">A <b>bold</b> <a href="/terms" target="_blank">link</a> &amp; more</p>`;
@@ -32,4 +32,10 @@ test("our elements stay where a template in code needs them, without listeners",
 		`<kv-player-profile player="12"></kv-player-profile>`,
 	);
 	expect(clean("<x-other></x-other>", { elements: true })).toBe("");
+});
+
+test("what is left without markup reads as before", () => {
+	expect(plain("Thank <b>you</b>!<br>You can go &amp; play.<br />")).toBe(
+		"Thank you! You can go & play.",
+	);
 });

@@ -59,6 +59,13 @@ export function clean(html: string, { elements = false } = {}): string {
 	return DOMPurify.sanitize(html, elements ? rulesWithElements : rules);
 }
 
+/** What markup says, for places that take plain text alone: a tab's title, the choices of a select. */
+export function plain(html = ""): string {
+	const inOneLine = html.replace(/<br\b[^>]*>/gi, " ");
+	const page = new DOMParser().parseFromString(inOneLine, "text/html");
+	return page.body.textContent.trim();
+}
+
 const entities: Record<string, string> = {
 	"&": "&amp;",
 	"<": "&lt;",
