@@ -8,10 +8,9 @@ import {
 import { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import { RealMatch } from "../../models/real-match";
-import { markPoorPrices } from "../../services/bookmaking/checks";
+import { isPoor, markPoorPrices } from "../../services/bookmaking/checks";
 import { addDraw } from "../../services/bookmaking/lines";
 import { saveBook } from "../../services/bookmaking/save-book";
-import { priceOf } from "../../services/bookmaking/typed";
 import { notifyFailure } from "../../services/overlays/notify";
 import { announce } from "../../services/page/announce";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -57,7 +56,7 @@ export class CreateDuel extends ComponentElement {
 				? []
 				: ["create_duels_player_error"];
 		const faults = odds.flatMap((one) => {
-			if (!(priceOf(one) > 1)) return "invalid_odds";
+			if (isPoor(one)) return "invalid_odds";
 			const { status } = one.realMatch ?? {};
 			return status === "live" || status === "confirmed"
 				? "live_confirmed_match_validate"

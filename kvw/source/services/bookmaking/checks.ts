@@ -24,13 +24,14 @@ export type Fault =
 	| "never_seen";
 
 /** Who bets 10 at a price of 1 can win nothing. */
-export const hasPoorPrice = ({ odds }: Book): boolean =>
-	odds.some((one) => !(priceOf(one) > 1));
+export const isPoor = (odds: Odds): boolean => !(priceOf(odds) > 1);
+
+export const hasPoorPrice = ({ odds }: Book): boolean => odds.some(isPoor);
 
 /** Shows which prices a save is refused for. */
 export function markPoorPrices(books: readonly Book[]): void {
 	for (const one of books.flatMap(({ odds }) => odds))
-		if (!(priceOf(one) > 1)) markPrice(one);
+		if (isPoor(one)) markPrice(one);
 	emitter.emit("books:refused");
 }
 
@@ -71,8 +72,10 @@ export function faultOf(
 		return "points_required";
 	if (books.some(hasHalfLine)) return "whole_lines";
 	if (hasRepeats(books)) return "points_validate";
-	const isPoor = books.some((book) => !book.isExchange && hasPoorPrice(book));
-	return isPoor ? "invalid_odds" : undefined;
+	const isRefused = books.some(
+		(book) => !book.isExchange && hasPoorPrice(book),
+	);
+	return isRefused ? "invalid_odds" : undefined;
 }
 
 /** The match, or the rounds, in which an outcome is decided. */
