@@ -5,7 +5,10 @@ import { posix } from "node:path";
 /** A sheet of the look, as the style sheets of elements begin with it. */
 const SHARED = /^@import "([^"]+\/look\/[\w-]+\.css)";\n?/gm;
 
-const ELEMENT = { id: { include: /\.css\?inline$/, exclude: /\/look\// } };
+// A checkout may lie in a folder of that name, too.
+const ELEMENT = {
+	id: { include: /\.css\?inline$/, exclude: /\/kvw\/source\/look\// },
+};
 
 /**
  * Nearly every element's style sheet begins with the same sheets of the look. The built site holds
