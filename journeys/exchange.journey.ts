@@ -1,5 +1,6 @@
 import { expect, test } from "./support/journey";
 import { logIn } from "./support/people";
+import { slowFrames } from "./support/slowness";
 
 interface Order {
 	bets: { exchange: { odds: unknown; stake: unknown; counterBetId?: number } };
@@ -118,4 +119,16 @@ test("another league leads from a book to the list, and Back to the book", async
 	await expect(page.locator("kv-seasons-pane .active")).toContainText(
 		"Meridian League",
 	);
+});
+
+test("the leagues also show when answers are there before the page is drawn", async ({
+	context,
+	page,
+}) => {
+	await slowFrames(context, 300);
+	await page.goto("/moxley-exchange");
+	await expect(page).toHaveURL(/\/moxley-exchange\/7$/);
+	await expect(
+		page.locator("kv-moxley-exchanges .title").first(),
+	).toBeVisible();
 });

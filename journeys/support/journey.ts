@@ -10,6 +10,7 @@ import { serveSite } from "../../scripts/site.mjs";
 import { Control, type Session, type TokenAge } from "./control";
 import { closeTour, useSession } from "./people";
 import { Services } from "./services";
+import { slowDown } from "./slowness";
 import { bareKeys } from "./texts";
 
 export { expect } from "@playwright/test";
@@ -81,6 +82,7 @@ export const test = base.extend<Journey, { stage: Stage }>({
 	baseURL: ({ stage }, use) => use(stage.site),
 	hasTour: [false, { option: true }],
 	context: async ({ context, hasTour, stage }, use) => {
+		await slowDown(context);
 		if (!hasTour) await closeTour(context, stage.site);
 		await use(context);
 	},
@@ -108,6 +110,7 @@ export const test = base.extend<Journey, { stage: Stage }>({
 		await use(async (email) => {
 			const context = await browser.newContext({ baseURL });
 			contexts.push(context);
+			await slowDown(context);
 			listen(context, failures);
 			if (email) {
 				const user = await stage.control.signIn(email);

@@ -15,7 +15,7 @@ export abstract class ExchangePage extends ComponentElement {
 	declare t: Translate;
 	declare season: Season | undefined;
 
-	sport: string | undefined;
+	sport = "football";
 	/** People can't bet against one another on any league. */
 	isEmpty = false;
 
@@ -35,7 +35,6 @@ export abstract class ExchangePage extends ComponentElement {
 	}
 
 	override attached() {
-		this.sport ??= "football";
 		this.leagues.run();
 		this.whileAttached(stayAsGuest(() => this.render()));
 	}
