@@ -175,6 +175,8 @@ test("a social network signs people in, but only those who asked for it", async 
 	await expectUser(page, "newcomer");
 
 	// Where the browser opens no second window, the network comes and goes in this one.
+	await page.evaluate(() => localStorage.clear());
+	await page.goto("/auth/login");
 	await control.reset();
 	for (const [who, name] of [
 		["Anna", "anna"],

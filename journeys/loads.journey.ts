@@ -1,4 +1,4 @@
-import type { Page } from "@playwright/test";
+import type { BrowserContext, Page } from "@playwright/test";
 import {
 	type Answer,
 	breakRead,
@@ -92,11 +92,13 @@ for (const { name, address, main, email } of pages)
 		control,
 	}) => {
 		const { site, services } = stage;
+		const contexts: BrowserContext[] = [];
 		const openLane = async () => {
 			const context = await browser.newContext({
 				baseURL: site,
 				reducedMotion: "reduce",
 			});
+			contexts.push(context);
 			// A page may renew its session, which ends the one before: lanes can't share one.
 			if (email) await useSession(context, site, await control.signIn(email));
 			const page = await context.newPage();
@@ -133,6 +135,8 @@ for (const { name, address, main, email } of pages)
 			}
 		};
 		await Promise.all(lanes.map(work));
+		// Left open, dozens of pages would be at work behind the next journeys.
+		for (const context of contexts) await context.close();
 
 		const known = Object.keys(gaps).filter((gap) =>
 			gap.startsWith(`${name}, `),

@@ -203,7 +203,8 @@ test("an entry that is left on its way is told of, and paid once when it is sent
 	await enter(page, alpha);
 	await yes(page);
 	await page.getByRole("link", { name: "Tournaments" }).first().click();
-	await expect(page).toHaveURL(/tournaments/);
+	// The address changes before the lobby is there.
+	await expect(page.locator("kv-tournament-list")).toBeVisible();
 	await page.goBack();
 	await submit(page);
 	await yes(page);
