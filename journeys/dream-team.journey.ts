@@ -25,9 +25,12 @@ test("a tester sees the best team of the last round, as a list and on the field"
 	await expect(rows).toHaveCount(11);
 	await expect(rows.first()).toBeInViewport();
 	// The card that stays at the top covers nothing of it.
-	const card = await page.locator(".finalize").boundingBox();
-	const head = await title.boundingBox();
-	expect(head?.y).toBeGreaterThan((card?.y ?? 0) + (card?.height ?? 0));
+	const room = async () => {
+		const card = await page.locator(".finalize").boundingBox();
+		const head = await title.boundingBox();
+		return (head?.y ?? 0) - (card?.y ?? 0) - (card?.height ?? 0);
+	};
+	await expect.poll(room).toBeGreaterThan(0);
 	const names = await rows.locator(".name").allTextContents();
 	const points = await rows.locator("kv-bubble").allTextContents();
 

@@ -95,7 +95,6 @@ for (const [name, { address, taps, layer }] of Object.entries(cases))
 		const parts = layer.map((one) => page.locator(one).first());
 		const [covering] = parts as [Locator];
 		await expect(covering).toBeVisible();
-		const before = page.url();
 
 		const outside = await page.evaluateHandle(
 			(parts) => {
@@ -115,6 +114,7 @@ for (const [name, { address, taps, layer }] of Object.entries(cases))
 			for (let step = 0; step < TABS; step++) await page.keyboard.press(key);
 		expect(await outside.jsonValue()).toEqual([]);
 
+		const before = page.url();
 		await page.goBack();
 		await expect(covering).toBeHidden();
 		await expect(last).toBeVisible();

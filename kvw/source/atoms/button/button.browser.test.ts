@@ -118,3 +118,14 @@ test("the address of a named route follows its parameters", async () => {
 	await frames();
 	expect(button.href).toBe("");
 });
+
+test("the first drawing leads to the address of a named route", async () => {
+	vi.spyOn(ROUTER, "link").mockReturnValue("/enter/7");
+	const link = document.createElement("kv-link");
+	link.setAttribute("route", "enter");
+	document.body.append(link);
+	onTestFinished(() => link.remove());
+	await frames(1);
+	const drawn = link.shadowRoot?.querySelector("a");
+	expect(drawn?.getAttribute("href")).toBe("/enter/7");
+});

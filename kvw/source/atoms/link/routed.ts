@@ -9,9 +9,14 @@ export abstract class RoutedElement extends ComponentElement {
 	declare target: string | undefined;
 	declare route: string | undefined;
 
+	/** Its first drawing has the address already: some people press at once. */
+	override connectedCallback() {
+		if (this.route) this.updateLink();
+		super.connectedCallback();
+	}
+
 	override attached() {
 		if (!this.route) return;
-		this.updateLink();
 		const watch = new MutationObserver((changes) => {
 			if (changes.some(({ attributeName }) => attributeName !== "href"))
 				this.updateLink();
