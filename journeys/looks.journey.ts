@@ -95,6 +95,7 @@ for (const { name, address, main, email } of pages)
 		await page.locator(main).first().waitFor();
 		await page.waitForLoadState("networkidle");
 		const heading = page.getByRole("main").getByRole("heading", { level: 1 });
+		await expect(heading.first()).toHaveText(/\S/);
 		const text = await heading.first().innerText();
 		// The tab begins with whom a page is about.
 		const words = text

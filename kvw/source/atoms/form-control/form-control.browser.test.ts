@@ -134,3 +134,10 @@ test("what happens in the field is told outside", async () => {
 	]);
 	await expectAccessible(control);
 });
+
+test("the field takes its name also when the words for it come late", async () => {
+	const control = await field(`aria-label=""`);
+	control.setAttribute("aria-label", "Rows per page");
+	await frames();
+	expect(control.input?.ariaLabel).toBe("Rows per page");
+});

@@ -29,6 +29,12 @@ export type TemplateFunction<E = never> = (
 	element: E,
 ) => readonly Child[];
 
+/**
+ * What an element is called, which its drawing hands on to the field or button inside. The words come
+ * late with their language, and change with it.
+ */
+const NAMING = ["aria-label", "title"];
+
 /** The first drawing of each tag; later elements start from a copy of it. */
 const patterns = new Map<string, Pattern>();
 
@@ -57,7 +63,7 @@ export abstract class ComponentElement extends HTMLElement {
 
 	static get observedAttributes(): string[] {
 		// biome-ignore lint/complexity/noThisInStatic: each class has attributes of its own
-		return [...this.attributes.keys()];
+		return [...this.attributes.keys(), ...NAMING];
 	}
 
 	/** The connected elements of each tag. */
@@ -199,6 +205,7 @@ export abstract class ComponentElement extends HTMLElement {
 		if (!this.#isDrawn || before === now) return;
 		const declared = this.#type.attributes.get(name);
 		if (declared) queueChange(this, declared.name, before, now);
+		else this.render();
 	}
 
 	/** Called by the frame that follows a change. */
