@@ -23,7 +23,7 @@ test("a cup's rounds come with their usual points, which can be changed", async 
 		);
 	};
 	await creating.chooseSeason(CUP);
-	await rounds.last().locator(".fold").click();
+	await creating.unfold(rounds.last());
 	await matches.last().click();
 	await expect.poll(points).toEqual(["0 0 7 0"]);
 	await expect(rows.first()).toContainText("7");

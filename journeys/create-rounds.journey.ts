@@ -57,7 +57,7 @@ test("a player shares the matches of a league out among gameweeks of his own", a
 	await form.chooseSeason(HARVEST_CUP);
 	await form.selectRest();
 	await expect(gameweeks).toContainText(["2", "3", "4"]);
-	await rounds.nth(1).locator(".fold").click();
+	await form.unfold(rounds.nth(1));
 	// A club plays once in a gameweek.
 	await expect(matches).toHaveCount(2);
 	await expect(matches.and(page.locator(":not(.added)"))).toHaveCount(1);

@@ -28,6 +28,9 @@ export type { MatchGroup, StoredGroup } from "./match-groups";
 /** The contexts in which a tournament has a single gameweek. */
 const SINGLE = ["gameweek", "dummy"];
 
+/** What decides which matches are offered. */
+const OFFERED_FOR = ["season", "price-context", "ignore-context"];
+
 /** What the gameweeks were begun for. */
 interface Begun {
 	priceContext: string | undefined;
@@ -78,20 +81,19 @@ export class EditFixtures extends ComponentElement {
 		"change:price-context": { priceContext: string };
 	};
 
-	/** The season's matches that have not started. */
-	realMatches: readonly RealMatch[] = [];
 	readonly groups = new MatchGroups(this);
 	readonly offer = new Task(
 		this,
-		(season: Season, priceContext: string | undefined) =>
-			RealMatch.load({
+		async (season: Season, context: string | undefined) => {
+			const { realMatches } = await RealMatch.load({
 				season_id: season.id,
 				pending: 1,
-				...(priceContext && { price_context: priceContext }),
-			}),
+				...(context && { price_context: context }),
+			});
+			return { realMatches, season, context };
+		},
 		"realMatches",
-	).take(({ realMatches }) => {
-		this.realMatches = realMatches;
+	).take(() => {
 		this.selectedRound = this.matchesByGameweek.keys().next().value;
 		this.#tell();
 	});
@@ -110,6 +112,22 @@ export class EditFixtures extends ComponentElement {
 		return this.isAdmin
 			? ["gameweek", "dummy", "season"]
 			: ["gameweek", "season"];
+	}
+
+	/** The context whose matches are offered. */
+	get #context(): string | undefined {
+		return this.ignoreContext ? undefined : this.priceContext;
+	}
+
+	/**
+	 * The season's matches that have not started. With another season or context they are on offer no more,
+	 * though people can still press them until the page is drawn again.
+	 */
+	get realMatches(): readonly RealMatch[] {
+		const { answer } = this.offer;
+		const isCurrent =
+			answer?.season === this.season && answer?.context === this.#context;
+		return (isCurrent && answer?.realMatches) || [];
 	}
 
 	/** The matches on offer by their round, the first round first. */
@@ -155,12 +173,17 @@ export class EditFixtures extends ComponentElement {
 
 	override changed(changes: Changes) {
 		this.#begin();
-		if (changes.has("season")) this.#forgetOffer();
-		if (changes.has("season") || changes.has("price-context")) this.#load();
+		if (OFFERED_FOR.some((name) => changes.has(name))) this.#load();
 	}
 
 	override detached() {
 		this.#begun = undefined;
+	}
+
+	/** Another context starts anew at once: what was chosen in the last one can't be sent any more. */
+	chooseContext(context: string) {
+		this.priceContext = context;
+		this.#begin();
 	}
 
 	/** Starts anew, as after a change of context. */
@@ -202,9 +225,12 @@ export class EditFixtures extends ComponentElement {
 		this.#change(() => this.groups.remove(match, group), isTold);
 	}
 
-	/** Selects matches, or gives them up. */
+	/** Selects matches on offer, or gives them up. */
 	toggle(...matches: RealMatch[]) {
-		this.#change(() => this.groups.toggle(matches), this.isSingle);
+		const { realMatches } = this;
+		const offered = matches.filter((match) => realMatches.includes(match));
+		if (offered.length > 0)
+			this.#change(() => this.groups.toggle(offered), this.isSingle);
 	}
 
 	/** Makes a gameweek of what is selected. */
@@ -225,6 +251,7 @@ export class EditFixtures extends ComponentElement {
 	/** Makes a gameweek of each round. */
 	selectAll(isWanted: (match: RealMatch) => boolean = () => true) {
 		const rounds = [...this.matchesByGameweek.values()];
+		if (rounds.length === 0) return;
 		this.groups.makeAll(rounds.map((matches) => matches.filter(isWanted)));
 		this.#unfold(undefined);
 		// Half a season's gameweeks are work enough for one frame: the matches follow in the next.
@@ -289,9 +316,10 @@ export class EditFixtures extends ComponentElement {
 	}
 
 	#load() {
-		const { ignoreContext, priceContext, season } = this;
-		if (season)
-			this.offer.run(season, ignoreContext ? undefined : priceContext);
+		const { realMatches, season } = this;
+		// What was offered for another season or context is not to be seen while this is on its way.
+		if (realMatches.length === 0) this.offer.clear();
+		if (season) this.offer.run(season, this.#context);
 	}
 
 	/** Stored matches don't tell their teams' names, and only one season is on offer. */
@@ -301,11 +329,6 @@ export class EditFixtures extends ComponentElement {
 		if (this.season) seasons.delete(this.season.id);
 		for (const season_id of seasons)
 			RealMatch.load({ season_id, pending: 1 }).catch(console.warn);
-	}
-
-	#forgetOffer() {
-		this.offer.clear();
-		this.realMatches = [];
 	}
 
 	/** The gameweek that is unfolded stays so, whatever its number becomes. */

@@ -74,7 +74,10 @@ function selectAll(
 	isWanted?: (match: RealMatch) => boolean,
 ) {
 	const select = () => picker.selectAll(isWanted);
-	return $("kv-button", { bordered: true, "(click)": select }, [picker.t(key)]);
+	const disabled = picker.realMatches.length === 0;
+	return $("kv-button", { bordered: true, disabled, "(click)": select }, [
+		picker.t(key),
+	]);
 }
 
 /** The matches to come, by the rounds of their season. */

@@ -18,9 +18,7 @@ function contexts(picker: EditFixtures) {
 					name: "gameweek-type",
 					value: context,
 					checked: context === priceContext,
-					"(toggle)": () => {
-						picker.priceContext = context;
-					},
+					"(toggle)": () => picker.chooseContext(context),
 				},
 				[t(`context_${context}`)],
 			),

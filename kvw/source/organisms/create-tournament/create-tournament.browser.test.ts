@@ -304,6 +304,47 @@ test("another season leaves the chosen matches, another sport neither them nor t
 	expect(form.missing).toBe("matches");
 });
 
+test("what still stands on the page of another sport or context can't be chosen or sent", async () => {
+	const form = await open();
+	const press = (selector: string, root = form.shadowRoot) =>
+		root?.querySelector<HTMLElement>(selector)?.click();
+	const { picker } = form;
+	expect(form.missing).toBeUndefined();
+	press("kv-chip[value=season]", picker?.shadowRoot);
+	expect(form.missing).toBe("matches");
+	press("kv-chip[value=gameweek]", picker?.shadowRoot);
+	await vi.waitUntil(() => picker?.realMatches.length);
+	await frames(3);
+
+	form.changeSport({ sport: "hockey" });
+	press("kv-toggle.match", picker?.shadowRoot);
+	press("kv-toggle[value=five_a_side]");
+	expect([form.missing, form.tournament?.gameType]).toEqual([
+		"matches",
+		"hockey",
+	]);
+	await vi.waitUntil(() => picker?.realMatches.length);
+	await frames(3);
+	press("kv-toggle.match", picker?.shadowRoot);
+	expect(Object.keys(picker?.allMatches ?? {})).toEqual([
+		String(fixtures.hockey[0]),
+	]);
+});
+
+test("the season that somebody chooses stays when those of its context come", async () => {
+	const form = await open();
+	for (const [context, chosen, expected] of [
+		["season", "hockey", "hockey"],
+		["gameweek", undefined, "football"],
+	] as const) {
+		form.priceContext = context;
+		if (chosen) form.chooseSeason(seasonOf(chosen));
+		await frames();
+		await vi.waitUntil(() => form.offer.state === "loaded");
+		expect(form.season).toBe(seasonOf(expected));
+	}
+});
+
 test.each([
 	["", { guaranteedPrizePoolAmount: -5 }, { guaranteedPrizePoolAmount: 5 }],
 	["", { budget: 0 }, { budget: 1 }],

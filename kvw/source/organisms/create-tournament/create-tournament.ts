@@ -127,8 +127,8 @@ export class CreateTournament extends Options {
 	#isListening = false;
 	/** How many teams play in a restored tournament, whose figures were fitted to them before. */
 	#restoredTeams: number | undefined;
-	/** Its season, while those of its price context are on their way. */
-	#restoredSeason: Season | undefined;
+	/** The price context in which somebody chose the season: it stays when those of the context come. */
+	#chosenIn: string | undefined;
 	/** What is to be restored once everything is there. */
 	#stored: StoredForm | undefined;
 
@@ -220,6 +220,7 @@ export class CreateTournament extends Options {
 		this.jackpotDefaultPrize = { count: 1, percentage: 100 };
 		this.jackpotPrizes = [{ count: 1, percentage: 100 }];
 		this.#restoredTeams = undefined;
+		this.#chosenIn = undefined;
 		this.#take(whiteLabelSeasons);
 		const [gameType] = this.gameTypes;
 		const isOther = !this.pickem && gameType !== this.tournament.gameType;
@@ -267,9 +268,8 @@ export class CreateTournament extends Options {
 		if (this.headToHead)
 			this.userCreatedType = maxFantasyTeams > 2 ? "draftAndGo" : "headToHead";
 		this.#restoredTeams = teamsIn(customGws);
-		if (priceContext !== this.priceContext) this.#restoredSeason = season;
 		this.priceContext = priceContext;
-		this.season = season;
+		this.chooseSeason(season);
 		this.sport = season?.sport ?? this.sport;
 		this.render(() => this.picker?.restore(customGws, priceContext));
 	}
@@ -296,17 +296,30 @@ export class CreateTournament extends Options {
 		this.sports = Object.fromEntries(
 			offered.map(({ sport }) => [sport, 0 as const]),
 		);
-		this.#chooseSeason();
+		if (this.#chosenIn !== this.priceContext) this.#chooseFirstSeason();
 	}
 
-	#chooseSeason() {
-		this.season = this.seasons.find(({ gameType }) => gameType === this.sport);
+	#chooseFirstSeason() {
+		this.#turnTo(this.seasons.find(({ gameType }) => gameType === this.sport));
+		this.#chosenIn = undefined;
+	}
+
+	chooseSeason(season: Season | undefined) {
+		this.#turnTo(season);
+		this.#chosenIn = this.priceContext;
+	}
+
+	/** The picker is told at once: until the next drawing, people could choose matches of the last season. */
+	#turnTo(season: Season | undefined) {
+		this.season = season;
+		if (this.picker) this.picker.season = season;
 	}
 
 	changeSport({ sport }: { sport: string }) {
-		if (sport !== this.sport) this.#dropMatches();
+		const isOther = sport !== this.sport;
 		this.sport = sport;
-		this.#chooseSeason();
+		this.#chooseFirstSeason();
+		if (isOther) this.#dropMatches();
 		this.updateFormation({ value: this.gameTypes[0] });
 	}
 
@@ -329,12 +342,9 @@ export class CreateTournament extends Options {
 
 	async priceContextChange(_now: string | null, before: string | null) {
 		if (before === null) return;
-		const restored = this.#restoredSeason;
-		this.#restoredSeason = undefined;
 		const answer = await this.offer.run();
 		if (!answer) return;
 		this.#take(answer.whiteLabelSeasons);
-		if (restored) this.season = restored;
 		this.render();
 	}
 

@@ -10,9 +10,7 @@ const seasons = (form: CreateTournament, season: Season): Child =>
 		accessible: !form.isAdmin,
 		context: form.predictions ? undefined : form.priceContext,
 		disableShortcuts: true,
-		"(seasonChanged)": (event) => {
-			form.season = event.season;
-		},
+		"(seasonChanged)": (event) => form.chooseSeason(event.season),
 	});
 
 /** What forecasts are worth in each round. */

@@ -30,7 +30,7 @@ export function gameType(form: Settings): Child {
 							type: "radio",
 							value: type,
 							checked: isChosen,
-							"(toggle)": (event) => form.updateFormation(event),
+							"(toggle)": (event) => form.chooseGameType(event),
 						},
 						[t(type)],
 					),

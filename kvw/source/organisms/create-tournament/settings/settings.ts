@@ -157,10 +157,16 @@ export abstract class Settings extends Form {
 		this.render();
 	}
 
+	/** Until the next drawing, people can still press the game types of the last season. */
+	chooseGameType(choice: { value: string | undefined }) {
+		if (this.gameTypes.includes(choice.value ?? ""))
+			this.updateFormation(choice);
+	}
+
 	/** The icon of a game type chooses like the toggle behind it. */
 	iconToggle({ currentTarget }: Event) {
 		const toggle = (currentTarget as Element).nextElementSibling;
-		this.updateFormation(toggle as HTMLElementTagNameMap["kv-toggle"]);
+		this.chooseGameType(toggle as HTMLElementTagNameMap["kv-toggle"]);
 	}
 
 	updateBudget() {
