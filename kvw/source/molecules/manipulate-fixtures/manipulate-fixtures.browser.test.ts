@@ -125,6 +125,12 @@ test("one match is never shown with another's rows", async () => {
 	expect(buttons(tool)).toEqual([]);
 	await give(counts([9, 0, 0, 1]));
 	expect(lines(tool)[0]).toBe("Round 9");
+
+	// Its button is there until the page is drawn again.
+	tool.match = other;
+	buttons(tool)[0]?.click();
+	await frames();
+	expect(waiting.map(({ sent }) => sent.method)).toEqual(["GET"]);
 });
 
 test("a failed action says so, and the rows are asked for anew", async () => {

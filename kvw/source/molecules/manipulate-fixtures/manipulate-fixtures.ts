@@ -91,14 +91,17 @@ export class ManipulateFixtures extends ComponentElement {
 		);
 	}
 
-	/** Does something with all collections of a type that hold the match in a round. */
+	/**
+	 * Does something with all collections of a type that hold the match in a round. Right after another match
+	 * was chosen, the rows of the last one can still be pressed: they do nothing.
+	 */
 	async act(
+		match: RealMatch,
 		action: Action,
 		type: CollectionType,
 		{ round: from }: CollectionCount,
 	): Promise<void> {
-		const { match } = this;
-		if (!match || this.isActing) return;
+		if (match !== this.match || this.isActing) return;
 		this.isActing = true;
 		this.render();
 		const request = match.post(action, { from, to: match.gameweek, type });

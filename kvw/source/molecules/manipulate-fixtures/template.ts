@@ -42,7 +42,7 @@ function row(
 									warning: action === "shift",
 									danger: action !== "shift",
 									disabled: isActing,
-									"(click)": () => tool.act(action, type, count),
+									"(click)": () => tool.act(match, action, type, count),
 								},
 								[t(action, match)],
 							),
