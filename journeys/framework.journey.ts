@@ -161,6 +161,7 @@ test("an address opens a player's profile, and nothing that it smuggles in", asy
 	expect(await isStill()).toBe(true);
 	await profile.dispatchEvent("click");
 	await expect(dialog).toHaveJSProperty("isOpening", false);
+	await expect(dialog.locator(".modal")).toBeVisible();
 	await page.mouse.click(5, 500);
 	await expect(dialog).toHaveCount(0);
 	await expect(page).toHaveURL("/front");

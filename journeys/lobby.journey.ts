@@ -312,6 +312,8 @@ test.describe("on a phone", () => {
 		await page.goto("/tournaments");
 		const dialog = page.locator("kv-modal");
 		const tapTwice = async (target: Locator) => {
+			// It stands still.
+			await target.tap({ trial: true });
 			const { left, top } = await target.evaluate((element) =>
 				element.getBoundingClientRect().toJSON(),
 			);

@@ -44,21 +44,22 @@ test("an operator renames a tournament, takes somebody out and calls it off", as
 	await page.goto("/tournaments");
 	await seeFootball(page);
 	await price(page).click();
-	await page
+	const address = new RegExp(`/edit-tournament/${TOURNAMENT}$`);
+	// The card is still about the tournament before.
+	const edit = page
 		.locator("kv-tournaments .card")
-		.getByRole("link", { name: "Edit" })
-		.click();
-	await expect(page).toHaveURL(new RegExp(`/edit-tournament/${TOURNAMENT}$`));
+		.getByRole("link", { name: "Edit" });
+	await expect(edit).toHaveAttribute("href", address);
+	await edit.click();
+	await expect(page).toHaveURL(address);
 
 	const name = editor(page).getByLabel("Name");
 	await name.fill("Harvest Night");
-	const address = `/game/tournaments/${TOURNAMENT}`;
-	const before = await control.requests("GET", address);
+	const read = `/game/tournaments/${TOURNAMENT}`;
+	const before = await control.requests("GET", read);
 	await editor(page).getByRole("searchbox").pressSequentially("marcus");
 	await expect(entries(page)).toHaveCount(1);
-	const searches = (await control.requests("GET", address)).slice(
-		before.length,
-	);
+	const searches = (await control.requests("GET", read)).slice(before.length);
 	expect(searches.map(({ query }) => query)).toEqual([
 		"page=0&per_page=100&search=marcus",
 	]);
