@@ -55,11 +55,13 @@ test("a slip holds one price for each thing that can happen, and is placed as it
 	await control.change(`game/odds/${odds?.id}`, { odds: 4.2 });
 	// Whoever comes back to a match sees its present prices, unless it was within a second.
 	await expect(async () => {
-		for (const team of ["Pinara", "Northfield"])
+		for (const team of ["Pinara", "Northfield"]) {
 			await page
 				.locator("kv-fixtures kv-match-status")
 				.filter({ hasText: team })
 				.click();
+			await expect(page.locator("kv-results")).toContainText(team);
+		}
 		await player.locator(".books-count").click();
 		await expect(price(page, "4.20")).toBeVisible({ timeout: 2000 });
 	}).toPass();

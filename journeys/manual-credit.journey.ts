@@ -7,6 +7,7 @@ test("an administrator's credit whose answer is lost is given once, and paid onc
 	control,
 	expectFailure,
 	openAs,
+	services,
 	signIn,
 }) => {
 	const oscar = await openAs("oscar@example.com");
@@ -21,13 +22,14 @@ test("an administrator's credit whose answer is lost is given once, and paid onc
 	await expect(add).toHaveCount(1);
 	await add.click();
 	await ada.getByLabel("Amount").fill("25");
-	// Browsers send a POST again by themselves when a used connection breaks.
-	await control.next({ method: "POST", path: CREDITS, lose: true, times: 2 });
+	// Browsers send a POST again by themselves, as often as they have used connections left.
+	await control.next({ method: "POST", path: CREDITS, lose: true, times: 0 });
 	expectFailure(`POST ${CREDITS}`);
 	const create = ada.getByRole("button", { name: "Create" });
 	await create.dblclick();
 	await expect(ada.getByRole("alert")).toContainText("may have been booked");
 	await expect(ada.getByLabel("Amount")).toHaveValue("25");
+	await services.heal();
 	await create.click();
 	const toast = ada.locator("kv-notification");
 	await expect(toast).toContainText("25 credit added.");

@@ -9,30 +9,32 @@ import type { LiveResults } from "./live-results";
 export function chooseSeason(screen: LiveResults, season: Season): void {
 	const { currentMatch, currentRound, firstRound } = season;
 	screen.coming = undefined;
-	screen.season = season;
-	screen.sport = season.sport ?? screen.sport;
-	screen.round = currentRound ?? firstRound ?? undefined;
-	screen.match = currentMatch;
+	screen.choose({
+		season,
+		sport: season.sport ?? screen.sport,
+		round: currentRound ?? firstRound ?? undefined,
+		match: currentMatch,
+	});
 }
 
 export function chooseSport(screen: LiveResults, sport: string): void {
 	const season = screen.seasons?.find(
 		(one) => one.sport === sport && one.currentMatch,
 	);
-	screen.sport = sport;
+	screen.choose({ sport });
 	if (season) chooseSeason(screen, season);
 }
 
 export function chooseMatch(screen: LiveResults, match?: RealMatch): void {
 	// Other lists inside tell of their match's changes by the same name.
 	if (!match) return;
-	screen.match = match;
+	screen.choose({ match });
 	screen.showResults();
 }
 
 export function chooseLiveFeed(screen: LiveResults): void {
-	screen.match = undefined;
 	screen.fakeMatch = true;
+	screen.choose({ match: undefined });
 	screen.showResults();
 }
 
@@ -86,6 +88,8 @@ export async function chooseRound(
 		screen.resetRounds();
 		return;
 	}
-	screen.match = matches && firstToSee(season, round, matches);
-	screen.round = round;
+	screen.choose({
+		match: matches && firstToSee(season, round, matches),
+		round,
+	});
 }

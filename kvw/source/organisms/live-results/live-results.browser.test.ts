@@ -10,7 +10,9 @@ import {
 import type { SportName } from "../../../../kelvane-rules";
 import fixtures from "../../../../sandbox/texts/en/fixtures.json";
 import live_results from "../../../../sandbox/texts/en/live_results.json";
+import { Component, ComponentElement, Template } from "../../lib/component";
 import type { Answer } from "../../lib/model";
+import { $ } from "../../lib/template";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { type MatchFields, match, seasonOf } from "../../lib/testing/match";
 import { played } from "../../lib/testing/match-stats";
@@ -177,6 +179,37 @@ test("whatever was chosen last counts, however late an earlier answer is", async
 	await frames();
 	expect([screen.round, screen.match]).toEqual([6, rounds[6]?.[0]]);
 	expect(strip(screen)?.gameweek).toBe(6);
+});
+
+/** Keeps the choice, as the page does in its address. */
+@Component("kv")
+@Template((host: ChoiceKeeper) => [
+	$("kv-live-results", {
+		match: host.match,
+		"(match:loaded)": ({ match }) => {
+			host.match = match;
+			host.render();
+		},
+	}),
+])
+class ChoiceKeeper extends ComponentElement {
+	match: RealMatch | undefined;
+}
+
+test("of two quick presses the second one counts, also where a host draws what it has heard", async () => {
+	const host = await place<ChoiceKeeper>(
+		"<kv-choice-keeper></kv-choice-keeper>",
+	);
+	await frames(6);
+	const screen = host.shadowRoot?.querySelector("kv-live-results");
+	const list = screen?.shadowRoot?.querySelector("kv-fixtures");
+	const [first, second] = rounds[5] as [RealMatch, RealMatch];
+	for (const match of [first, second]) {
+		list?.choose(match);
+		await new Promise(requestAnimationFrame);
+	}
+	await frames(4);
+	expect([screen?.match, host.match]).toEqual([second, second]);
 });
 
 test("what the server tells of live matches is asked for later, and takes no press back", async () => {

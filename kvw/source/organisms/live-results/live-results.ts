@@ -43,6 +43,13 @@ import template from "./template";
 
 type SocketCounts = { counts?: unknown };
 
+interface Choice {
+	season: Season | undefined;
+	round: number | undefined;
+	match: RealMatch | undefined;
+	sport: string | undefined;
+}
+
 /** What the screen has to settle anew. */
 const choice = ["sport", "season", "round", "match", "fake-match"];
 
@@ -57,7 +64,7 @@ const choice = ["sport", "season", "round", "match", "fake-match"];
  * @attr {Boolean} fake-match the live feed of the whole round, as long as there is no match
  * @attr {BetSlip} slip
  * @attr {Boolean} gw-as-date the rounds are days of the year
- * @fires match:loaded {season, round, match, sport} whenever the choice has settled
+ * @fires match:loaded {season, round, match, sport} with every choice, and when it has settled
  */
 @Component("kv")
 @Template(template)
@@ -80,12 +87,7 @@ export class LiveResults extends ComponentElement {
 	declare slip: BetSlip | undefined;
 	declare gwAsDate: boolean;
 	declare fires: {
-		"match:loaded": {
-			season: Season | undefined;
-			round: number | undefined;
-			match: RealMatch | undefined;
-			sport: string | undefined;
-		};
+		"match:loaded": Choice;
 	};
 
 	/** The user's, of all sports. */
@@ -199,16 +201,21 @@ export class LiveResults extends ComponentElement {
 		const { round, season } = this;
 		const { gameweek = round, season: own, status } = match;
 		if (!status || !own?.sport || Number(gameweek) < 1) {
-			this.match = undefined;
+			this.choose({ match: undefined });
 			return;
 		}
 		// A sport without matches, chosen meanwhile, leaves the match where it is.
-		if (sport === this.sport) this.sport = own.sport;
+		if (sport === this.sport) this.choose({ sport: own.sport });
 		// A season may open with its match of another round.
 		const isOpening = match === own.currentMatch && round === own.currentRound;
 		if (own === season && isOpening) return;
-		this.season = own;
-		this.round = gameweek;
+		this.choose({ season: own, round: gameweek });
+	}
+
+	/** The host hears of it at once: what it draws next would bring back the choice before. */
+	choose(choice: Partial<Choice>) {
+		Object.assign(this, choice);
+		this.announce();
 	}
 
 	/** Chooses what the host leaves open, and tells it how the screen stands. */
