@@ -110,6 +110,8 @@ test("by keyboard alone a price leads to the slip, and the placed bet back to th
 	const press = async (...keys: string[]) => {
 		for (const key of keys) await page.keyboard.press(key);
 	};
+	// Nobody presses, nor can the focus go to, what is not in sight yet.
+	await expect(price(page, "2.10")).toBeVisible();
 	await price(page, "2.10").press("Enter");
 	await expect(page.locator("[aria-live=polite]")).toContainText("bet slip");
 	await expect(slip).toBeVisible();

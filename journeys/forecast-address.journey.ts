@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { fillIn } from "./support/forecast";
+import { fillIn, fillInSteps } from "./support/forecast";
 import { expect, test } from "./support/journey";
 
 const FILLED_IN = "kv-prediction-games .steps .done";
@@ -12,9 +12,7 @@ test("a forecast stays in its address, and Back leads to where one came from", a
 	await page.goto("/notifications");
 	await page.goto("/predictions/2/921");
 	const steps = page.locator(".steps .step");
-	await page.getByText("Fill in the rest").click();
-	await steps.nth(2).click();
-	await page.getByText("Fill in the rest").click();
+	await fillInSteps(page, 0, 2);
 	await expect(page.locator(FILLED_IN)).toHaveCount(3);
 	await page.reload();
 	await expect(page.locator(FILLED_IN)).toHaveCount(3);

@@ -182,7 +182,7 @@ export class UserAccountLimits extends ComponentElement {
 		this.editLimits = !this.editLimits;
 		this.#enterPresent();
 		// What saves takes the place of what was pressed, and would begin the period anew.
-		this.render(keepPlace(this));
+		keepPlace(this)();
 	}
 
 	async save(): Promise<void> {

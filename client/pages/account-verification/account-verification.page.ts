@@ -204,7 +204,7 @@ export class AccountVerificationPage extends ComponentElement {
 	async save() {
 		const { reason, status, verification } = this;
 		if (!verification || !status || !this.isValid || this.isSaving) return;
-		const backToPlace = keepPlace(this);
+		const drawInPlace = keepPlace(this);
 		this.isSaving = true;
 		this.render();
 		const decision = {
@@ -219,7 +219,7 @@ export class AccountVerificationPage extends ComponentElement {
 			notifyFailure(error);
 		}
 		this.isSaving = false;
-		this.render(backToPlace);
+		drawInPlace();
 	}
 
 	/** Whether the wallet still has what was decided about. If not, it shows what there is now. */

@@ -136,12 +136,12 @@ export class UserPage extends ComponentElement {
 	async grant(role: string): Promise<void> {
 		const { user } = this;
 		if (!user || this.isGranting) return;
-		const backToPlace = keepPlace(this);
+		const drawInPlace = keepPlace(this);
 		this.isGranting = true;
 		this.render();
 		Object.assign(user, await changeAccount(user.id, { role }));
 		this.isGranting = false;
-		this.render(backToPlace);
+		drawInPlace();
 	}
 }
 

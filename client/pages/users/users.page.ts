@@ -36,14 +36,14 @@ export class UsersPage extends UserTable {
 	async save(account: Account, change: Partial<Account>): Promise<Account> {
 		const { id } = account;
 		if (this.saving.has(id)) return account;
-		const backToPlace = keepPlace(this);
+		const drawInPlace = keepPlace(this);
 		this.saving.add(id);
 		this.render();
 		const changed = await changeAccount(id, change, TOAST);
 		// What is on its way may have been read before.
 		if (this.listing.state !== "loaded") this.search();
 		this.saving.delete(id);
-		this.render(backToPlace);
+		drawInPlace();
 		// The list may have been loaded again meanwhile.
 		const user = this.users?.find((one) => one.id === id) ?? account;
 		return Object.assign(user, changed);

@@ -265,6 +265,11 @@ export abstract class ComponentElement extends HTMLElement {
 		adoptContent(root, pattern.node, now);
 	}
 
+	/** Stands for what the element shows: each drawing brings another one. */
+	get lastDrawn(): object | undefined {
+		return this.#drawing;
+	}
+
 	/** Queues a render for the next frame; the callback runs after it. */
 	render(done?: () => void): this {
 		queueRender(this, done);

@@ -90,7 +90,7 @@ export class AssertionsCreate extends ComponentElement {
 
 	removeAssertion(assertion: Assertion) {
 		this.moved.delete(assertion);
-		this.render(keepPlace(this));
+		keepPlace(this)();
 		assertion.remove();
 		this.#notify();
 	}

@@ -115,13 +115,13 @@ export class Book extends Looks(["extended"]) {
 	}
 
 	async #attempt(change: Promise<unknown>) {
-		const backToPlace = keepPlace(this);
+		const drawInPlace = keepPlace(this);
 		try {
 			await change;
 		} catch (error) {
 			notifyFailure(error);
 		}
-		this.render(backToPlace);
+		drawInPlace();
 	}
 
 	bookExchangeToggle(book: BookRecord) {
@@ -141,13 +141,13 @@ export class Book extends Looks(["extended"]) {
 
 	/** Asks first whether a stored one is to go: no cancelling brings it back. */
 	async removeBook(book: BookRecord) {
-		const backToPlace = keepPlace(this);
+		const drawInPlace = keepPlace(this);
 		if (book.id > 0 && !(await this.#isMeant(book))) return;
 		emitter.emit("books:change-order", { order: kindOf(book) });
 		if (book.id > 0 && !(await this.#delete([book]))) return;
 		drop(book);
 		emitter.emit("book:removed", { book });
-		this.render(backToPlace);
+		drawInPlace();
 	}
 
 	#isMeant(book: BookRecord): Promise<boolean> {
@@ -180,11 +180,11 @@ export class Book extends Looks(["extended"]) {
 
 	/** The book is saved afterwards, unless somebody is typing in it: that goes live with the others alone. */
 	async #removeAll(book: BookRecord, outcomes: readonly Odds[]) {
-		const backToPlace = keepPlace(this);
+		const drawInPlace = keepPlace(this);
 		const saved = outcomes.filter(({ id }) => id > 0);
 		if (!(await this.#delete(saved))) return;
 		for (const odds of [...outcomes]) odds.remove();
-		this.render(backToPlace);
+		drawInPlace();
 		if (!saved.length || isChanged(book)) return;
 		const fault = faultOf([book], this.match, this.round, this.currentGameweek);
 		if (fault) return tellFault(fault);

@@ -199,7 +199,7 @@ export class CreateTicket extends ComponentElement {
 
 	removeUser({ uid }: Recipient) {
 		this.users = this.users.filter((user) => user.uid !== uid);
-		this.render(keepPlace(this));
+		keepPlace(this)();
 	}
 
 	loadCampaign() {
@@ -235,6 +235,7 @@ export class CreateTicket extends ComponentElement {
 	/** Sends the tickets. Without an answer all stays as it is: the next press sends the same again. */
 	async save(): Promise<void> {
 		const { t, tournamentTicket, users } = this;
+		if (tournamentTicket.$isSubmitting) return;
 		tournamentTicket.uids = users.map(({ uid }) => uid);
 		const outcome = await pay(this, () => tournamentTicket.save(), {
 			words: {

@@ -216,7 +216,7 @@ export class EditTournament extends ComponentElement {
 
 	async unregister(team: FantasyTeam): Promise<void> {
 		const { tournament } = this;
-		const backToPlace = keepPlace(this);
+		const drawInPlace = keepPlace(this);
 		await this.#act(async () => {
 			if (!(await this.#isMeant("unregister_are_you_sure"))) return;
 			await team.destroy();
@@ -225,7 +225,7 @@ export class EditTournament extends ComponentElement {
 			if (tournament?.fantasyTeamsCount) tournament.fantasyTeamsCount--;
 			this.fantasyTeams = remove(this.fantasyTeams, team);
 			if (team === this.team) this.team = undefined;
-			this.render(backToPlace);
+			drawInPlace();
 			// There are others on the page before.
 			if (this.page && !this.fantasyTeams.length) this.load();
 		});

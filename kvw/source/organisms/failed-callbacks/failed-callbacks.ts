@@ -54,7 +54,7 @@ export class FailedCallbacks extends ComponentElement {
 	/** Has the operator told again, one thing at a time. */
 	async submit(item: Failed): Promise<void> {
 		if (this.submitting) return;
-		const backToPlace = keepPlace(this);
+		const drawInPlace = keepPlace(this);
 		this.submitting = item;
 		this.render();
 		try {
@@ -69,7 +69,7 @@ export class FailedCallbacks extends ComponentElement {
 			notify(text, { level: "danger", timeout: A_WHILE, about: error });
 		} finally {
 			this.submitting = undefined;
-			this.render(backToPlace);
+			drawInPlace();
 		}
 	}
 }

@@ -105,7 +105,7 @@ export class OddsList extends ComponentElement {
 		tell: (error: unknown) => unknown = notifyFailure,
 	) {
 		if (this.isBusy) return;
-		const backToPlace = keepPlace(this);
+		const drawInPlace = keepPlace(this);
 		this.isBusy = true;
 		this.render();
 		try {
@@ -115,7 +115,7 @@ export class OddsList extends ComponentElement {
 			tell(error);
 		} finally {
 			this.isBusy = false;
-			this.render(backToPlace);
+			drawInPlace();
 		}
 	}
 

@@ -72,7 +72,7 @@ export class QuestionsCreate extends ComponentElement {
 	}
 
 	removeQuestion(question: Question) {
-		this.render(keepPlace(this));
+		keepPlace(this)();
 		question.remove();
 		this.questions = this.questions.filter((one) => one !== question);
 		this.notify();

@@ -199,14 +199,14 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 	async decide(request: TransactionRequest, decision: Decision) {
 		const { comment = null, id } = request;
 		if (this.decided.has(id) || !confirm("Are you sure?")) return;
-		const backToPlace = keepPlace(this);
+		const drawInPlace = keepPlace(this);
 		this.decided.add(id);
 		const reason = needsReason(decision)
 			? await this.#askReason(request, decision)
 			: comment;
 		if (reason !== undefined) await this.#carryOut(request, decision, reason);
 		this.decided.delete(id);
-		this.render(backToPlace);
+		drawInPlace();
 	}
 
 	async #carryOut(

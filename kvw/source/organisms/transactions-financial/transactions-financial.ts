@@ -107,7 +107,7 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 	async cancel({ id }: TransactionRequest) {
 		if (this.cancelled.has(id) || !confirm("Are you sure?")) return;
 		this.cancelled.add(id);
-		const backToPlace = keepPlace(this);
+		const drawInPlace = keepPlace(this);
 		this.render();
 		try {
 			await TransactionRequest.destroy(id);
@@ -119,7 +119,7 @@ export class TransactionsFinancial extends MoneyHistory<TransactionRequest> {
 		// Also after a failure: without an answer nobody knows, and a refused one has gone on meanwhile.
 		await this.load();
 		this.cancelled.delete(id);
-		this.render(backToPlace);
+		drawInPlace();
 	}
 }
 

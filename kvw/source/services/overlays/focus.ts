@@ -1,3 +1,5 @@
+import type { ComponentElement } from "../../lib/component/element";
+
 /** The focused element, inside shadow roots too. */
 export function focusedElement(): HTMLElement | null {
 	let element = document.activeElement;
@@ -88,18 +90,36 @@ export function restKeys(): void {
 const PLACES = "kv-table > *, kv-table, kv-book, kv-edited-books";
 
 /**
+ * Draws an element, which takes no press until then: what it still shows is over. On a busy phone that stands
+ * there long enough for the second half of a double click, which would do the same again.
+ */
+export function drawAtRest(element: ComponentElement, done?: () => void): void {
+	const { lastDrawn } = element;
+	const hold = (event: Event) => {
+		if (element.lastDrawn !== lastDrawn) return;
+		event.preventDefault();
+		event.stopImmediatePropagation();
+	};
+	element.addEventListener("click", hold, true);
+	element.render(() => {
+		element.removeEventListener("click", hold, true);
+		done?.();
+	});
+}
+
+/**
  * For an action that removes, moves or renames buttons. Its element calls this at the press, and the
- * function that it gives when the outcome has been drawn:
+ * function that it gives once the outcome is there, which draws the element:
  *
- *     const backToPlace = keepPlace(this);
+ *     const drawInPlace = keepPlace(this);
  *     await record.destroy();
- *     this.render(backToPlace);
+ *     drawInPlace();
  *
  * That brings the focus back if it was lost since: to where it was, if that can have it again. And for a
  * moment the screen takes no pointer: the second half of a double click would press what has just come
  * under it, which may be of any element below. The keyboard isn't held up, nor is the page's scrolling.
  */
-export function keepPlace(element: Element): () => void {
+export function keepPlace(element: ComponentElement): () => void {
 	const focused = focusedElement();
 	// The page stands still for whoever points at it.
 	const preventScroll = !isByKeyboard();
@@ -107,7 +127,7 @@ export function keepPlace(element: Element): () => void {
 	const places = around.filter((place) => place.matches(PLACES));
 	const isLost = () => document.activeElement === document.body;
 	const screen = screenOf(element);
-	return () => {
+	const settle = () => {
 		rest(screen);
 		if (isLost()) focused?.focus({ preventScroll: true });
 		const place = places.find(({ isConnected }) => isConnected);
@@ -115,6 +135,7 @@ export function keepPlace(element: Element): () => void {
 		place.tabIndex = -1;
 		place.focus({ preventScroll });
 	};
+	return () => drawAtRest(element, settle);
 }
 
 /**

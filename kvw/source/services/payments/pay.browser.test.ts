@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { Component, ComponentElement, Template } from "../../lib/component";
 import { server } from "../../lib/model/testing";
 import { $ } from "../../lib/template";
-import { place, quickHand } from "../../lib/testing";
+import { frames, place, quickHand } from "../../lib/testing";
 import { BetSlip } from "../../models/betting";
 import { RecentList } from "../page/recent-list";
 import { notice, pay, type Till } from "./pay";
@@ -86,7 +86,21 @@ test("a double press that finds out what was paid doesn't pay anew", async () =>
 	hand.press();
 	expect(till.onPress).not.toHaveBeenCalled();
 	hand.wait();
+	await frames();
 	hand.press();
+	expect(till.onPress).toHaveBeenCalledOnce();
+});
+
+test("a press that comes before the outcome is drawn doesn't pay anew", async () => {
+	const till = await place<TestCounter>("<kv-test-counter></kv-test-counter>");
+	server.reply = stored(16);
+	await bet(till, 16);
+	till.onPress = vi.fn();
+	const button = till.shadowRoot?.querySelector("button");
+	button?.click();
+	expect(till.onPress).not.toHaveBeenCalled();
+	await frames();
+	button?.click();
 	expect(till.onPress).toHaveBeenCalledOnce();
 });
 

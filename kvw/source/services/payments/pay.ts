@@ -1,7 +1,7 @@
 import type { ComponentElement } from "../../lib/component/element";
 import { intentionOf } from "../../lib/model";
 import { $, type Child } from "../../lib/template";
-import { restPointer } from "../overlays/focus";
+import { drawAtRest, restPointer } from "../overlays/focus";
 import { A_WHILE, failureText, notify } from "../overlays/notify";
 import { type IsWanted, type Outcome, send } from "./send";
 
@@ -167,6 +167,8 @@ export async function pay<A extends object>(
 	// The record counts as on its way by now.
 	till.render();
 	const outcome = await sending;
+	// From now on a press pays anew. Nobody means that who still sees the button of this attempt.
+	drawAtRest(till);
 	share(till, outcome, options);
 	await tell(till, outcome, options);
 	return outcome;

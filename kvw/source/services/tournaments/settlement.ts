@@ -47,7 +47,7 @@ export abstract class SettlementList extends ComponentElement {
 	): Promise<boolean> {
 		if (tournament.$isSubmitting) return false;
 		const { t } = this;
-		const backToPlace = keepPlace(this);
+		const drawInPlace = keepPlace(this);
 		const outcome = await pay(this, () => tournament.post(verdict), {
 			// Whoever was first, there is but one thing to be done.
 			isWanted: () => true,
@@ -70,7 +70,7 @@ export abstract class SettlementList extends ComponentElement {
 		// Somebody else may have been first.
 		if (outcome.is === "refused" && !isUnsent(outcome.failure))
 			await this.list.again();
-		this.render(backToPlace);
+		drawInPlace();
 		return isDone;
 	}
 }

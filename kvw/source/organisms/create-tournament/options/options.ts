@@ -134,6 +134,6 @@ export abstract class Options extends Prizes {
 		tournament.wildcardsAttributes = tournament.wildcardsAttributes?.filter(
 			(one) => one !== row,
 		);
-		this.render(keepPlace(this));
+		keepPlace(this)();
 	}
 }

@@ -197,7 +197,7 @@ export abstract class Prizes extends Settings {
 
 	removeJackpotPrize(prize: JackpotPrize) {
 		this.setJackpots(this.jackpotPrizes.filter((one) => one !== prize));
-		this.render(keepPlace(this));
+		keepPlace(this)();
 	}
 
 	calculateJackPotLimits(prizes: JackpotPrize[]) {
