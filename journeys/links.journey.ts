@@ -48,7 +48,10 @@ const linksOn = (page: Page): Promise<string[]> =>
 async function faults(page: Page): Promise<string[]> {
 	const found = (await bareKeys(page)).map((key) => `no text: ${key}`);
 	const shown = page.getByRole("main").or(page.locator("kv-modal"));
-	if (await shown.filter({ hasNotText: /\w/ }).count()) found.push("empty");
+	const empty = shown.filter({ hasNotText: /\w/ });
+	await expect(empty)
+		.toHaveCount(0)
+		.catch(() => found.push("empty"));
 	const missing = page
 		.locator("zxt-missing-page")
 		.or(page.getByText("Not Found", { exact: true }));
@@ -84,6 +87,7 @@ for (const [who, email] of Object.entries(PEOPLE))
 					}
 				};
 				await page.goto(start);
+				await expect.poll(() => linksOn(page)).not.toEqual([]);
 				await look();
 				return { page, look };
 			};
