@@ -28,7 +28,7 @@ function follow(builder: TeamCreation) {
 
 /** What stands in a dialog that has opened by now, or soon will. */
 const bodyOf = (name: string) =>
-	vi.waitUntil(() => document.querySelector<HTMLElement>(name));
+	vi.waitUntil(() => document.querySelector<HTMLElement>(name), 3000);
 
 const close = ({ parentElement: dialog }: HTMLElement, reason?: Error) => {
 	(dialog as Modal).close(reason);
@@ -89,16 +89,19 @@ test("hosts can do without offers, and one that fails holds nobody up", async ()
 	expect(document.querySelector("kv-related-tournaments")).toBeNull();
 });
 
-test("the changes of an entry are offered for the user's others", async () => {
+test("the changes of an entry are offered for the user's others, also where answers are slow", async () => {
 	const answered = entryAnswer();
 	const sibling = entryAnswer();
 	const builder = await change(answered);
 	const saved = follow(builder);
-	answers[`/gameweeks/${answered.gameweek.id}`] = () => ({
-		gameweeks: [sibling.gameweek],
-		fantasyTeams: [sibling.fantasyTeam],
-		tournaments: [sibling.tournament],
-	});
+	answers[`/gameweeks/${answered.gameweek.id}`] = async () => {
+		await new Promise((resolve) => setTimeout(resolve, 1200));
+		return {
+			gameweeks: [sibling.gameweek],
+			fantasyTeams: [sibling.fantasyTeam],
+			tournaments: [sibling.tournament],
+		};
+	};
 	list(builder);
 	pick(builder, 102, 112, 103, 113);
 	// By now the round has them, and none is free any more.

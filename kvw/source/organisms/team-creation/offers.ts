@@ -12,6 +12,9 @@ import type { TeamCreation } from "./team-creation";
  * ends: the team is saved all the same.
  */
 
+/** Milliseconds for an offer whose dialog can't wait. Longer than that holds up those whom nothing is offered. */
+const PATIENCE = 5000;
+
 /**
  * Whether something is found, or may still come if the dialog can wait for it: none must open only to
  * close again. What it shows is asked for here, so that it is there at once.
@@ -25,7 +28,7 @@ async function isWorthwhile(
 		found = all;
 	});
 	try {
-		await briefly(search);
+		await briefly(search, canWait ? undefined : PATIENCE);
 		return found ? found.length > 0 : canWait;
 	} catch (error) {
 		console.warn(error);
