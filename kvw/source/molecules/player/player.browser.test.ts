@@ -11,7 +11,9 @@ import {
 	type Gameweek,
 	GameweekSubstitution,
 	RealMatch,
+	RealPlayer,
 	RealPlayerMatchStat,
+	RealTeamMembership,
 } from "../../models";
 import { config } from "../../services/config";
 import type { Player } from "./player";
@@ -251,6 +253,22 @@ test("it follows the player's records, and his brief name where that is set", as
 	const unknown = FantasyPlayer.create({ benchPosition: "field" });
 	const empty = await show(gameweek, unknown);
 	expect(text(empty, ".kvs-player")).toBe("");
+});
+
+test("a player whose membership comes later shows then", async () => {
+	const gameweek = entry();
+	const { id: realPlayerId } = RealPlayer.create({ id: 1, lastName: "Koné" });
+	const { realTeamId } = pick(gameweek);
+	const own = FantasyPlayer.create({
+		realPlayerId,
+		realTeamId,
+		benchPosition: "field",
+	});
+	const card = await show(gameweek, own, 'context="composed"');
+	expect(text(card, ".kvs-player")).toBe("");
+	RealTeamMembership.create({ id: 1, realPlayerId, realTeamId });
+	await frames();
+	expect(text(card, ".name")).toBe("Koné");
 });
 
 test.each([

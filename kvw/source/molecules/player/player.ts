@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { mixin } from "../../lib/mixin";
+import { onRecordsChanged } from "../../lib/model/changes";
 import { sum } from "../../lib/util";
 import { FantasyPlayer } from "../../models/fantasy-player";
 import { Gameweek } from "../../models/gameweek";
@@ -99,6 +100,14 @@ export class Player extends ComponentElement {
 	}
 
 	override attached() {
+		// Some answers with picks lack their memberships, without which nobody shows: others bring them.
+		this.whileAttached(
+			onRecordsChanged((records) => {
+				const { realTeamMembership } = this.player ?? {};
+				if (realTeamMembership && records.has(realTeamMembership))
+					this.render();
+			}),
+		);
 		this.listen(webSocket, "fantasy:live", ({ gameweekSubstitutions = [] }) => {
 			if (gameweekSubstitutions.length > 0) this.render();
 		});
