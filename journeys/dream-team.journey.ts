@@ -12,6 +12,18 @@ async function build(page: Page, control: Control) {
 	await expect(page.locator("kv-accordion.rules")).toBeVisible();
 }
 
+const title = (page: Page) => page.getByText("Dream team of round 10");
+
+/** The card that stays at the top covers nothing of the chapter. */
+async function expectInSight(page: Page) {
+	const room = async () => {
+		const card = await page.locator(".finalize").boundingBox();
+		const head = await title(page).boundingBox();
+		return (head?.y ?? 0) - (card?.y ?? 0) - (card?.height ?? 0);
+	};
+	await expect.poll(room).toBeGreaterThan(0);
+}
+
 test("a tester sees the best team of the last round, as a list and on the field", async ({
 	page,
 	control,
@@ -19,18 +31,11 @@ test("a tester sees the best team of the last round, as a list and on the field"
 }) => {
 	await signIn("tara@example.com");
 	await build(page, control);
-	const title = page.getByText("Dream team of round 10");
-	await title.click();
+	await title(page).click();
 	const rows = page.locator("kv-dream-team-list kv-row");
 	await expect(rows).toHaveCount(11);
 	await expect(rows.first()).toBeInViewport();
-	// The card that stays at the top covers nothing of it.
-	const room = async () => {
-		const card = await page.locator(".finalize").boundingBox();
-		const head = await title.boundingBox();
-		return (head?.y ?? 0) - (card?.y ?? 0) - (card?.height ?? 0);
-	};
-	await expect.poll(room).toBeGreaterThan(0);
+	await expectInSight(page);
 	const names = await rows.locator(".name").allTextContents();
 	const points = await rows.locator("kv-bubble").allTextContents();
 
@@ -46,6 +51,39 @@ test("a tester sees the best team of the last round, as a list and on the field"
 	const round = page.locator("kv-player-matches");
 	await expect(round.locator("kv-player-stats")).not.toHaveCount(0);
 	await expect(round.locator(".total b")).toHaveText(points[0] ?? "");
+});
+
+/** Holds these answers back; the result lets them come. */
+async function holdBack(page: Page, ...addresses: string[]) {
+	let release = () => {};
+	const isReleased = new Promise<void>((resolve) => {
+		release = resolve;
+	});
+	for (const address of addresses)
+		await page.route(`**/game/${address}`, async (route) => {
+			await isReleased;
+			await route.continue();
+		});
+	return release;
+}
+
+test("its chapter stays in sight when the rest of the page comes later", async ({
+	page,
+	control,
+	signIn,
+}) => {
+	await page.setViewportSize({ width: 1440, height: 820 });
+	await signIn("tara@example.com");
+	const tellUser = await holdBack(page, "users/@me*");
+	const fillPage = await holdBack(page, "real_players?*", "*/*/dream_team*");
+	await build(page, control);
+	tellUser();
+	await title(page).click();
+	await expect(page.locator("kv-dream-team-list kv-loader")).toBeVisible();
+	fillPage();
+	await expect(page.locator("kv-team-membership").first()).toBeVisible();
+	await expect(page.locator("kv-dream-team-list kv-row")).toHaveCount(11);
+	await expectInSight(page);
 });
 
 test("other players don't see it", async ({ page, control, signIn }) => {

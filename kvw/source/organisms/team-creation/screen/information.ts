@@ -101,7 +101,9 @@ function keepInSight(builder: TeamCreation, chapter: Element): void {
 			const card = builder.shadowRoot?.querySelector(".finalize");
 			const { bottom = 0 } = card?.getBoundingClientRect() ?? {};
 			const hidden = Math.max(0, bottom) - chapter.getBoundingClientRect().top;
-			if (hidden > 0) scrollBy({ top: -hidden });
+			// A page that has become shorter, and grows again with a late answer, goes back to where it was unless
+			// it has been scrolled meanwhile. So it always is, be it by a pixel.
+			scrollBy({ top: -Math.max(1, hidden) });
 		}),
 	);
 }
