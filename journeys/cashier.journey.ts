@@ -129,10 +129,8 @@ test("whoever comes back while the wallet fails can ask for his payment again", 
 	await page.goto(`/cashier/financial?id=${own}`);
 	await expect(card(page)).toContainText("couldn't check");
 	await services.heal();
-	await expect(async () => {
-		await card(page).getByRole("button", { name: "Try again" }).click();
-		await expect(card(page)).toContainText("₹", { timeout: 500 });
-	}).toPass();
+	await card(page).getByRole("button", { name: "Try again" }).click();
+	await expect(card(page)).toContainText("₹");
 });
 
 test("a payment that waits for who pays can be begun anew once the services answer again", async ({

@@ -94,22 +94,25 @@ test("nothing is asked for twice, and a round asks only for what is its own", as
 	control,
 	signIn,
 }) => {
+	const hasAsked = (what: RegExp) =>
+		expect
+			.poll(() => asked(control))
+			.toContainEqual(expect.stringMatching(what));
 	await signIn("marcus@example.com");
 	await playSeason(control);
 	await page.goto("/dashboard/12/55/3");
 	await expect(roundScore(page)).toHaveText("27");
-	// The chat comes last.
-	await expect
-		.poll(() => asked(control))
-		.toContainEqual(expect.stringMatching(/^chat_rooms/));
-	await page.waitForLoadState("networkidle");
+	// The strip of tournaments and the chat come last.
+	await expect(page.locator("kv-game-card")).toContainText("Season of six");
+	await hasAsked(/^chat_rooms/);
 	const first = await asked(control);
 	expect(first.toSorted()).toEqual([...new Set(first)].toSorted());
 
 	await control.forget();
 	await next(page).click();
 	await expect(page).toHaveURL(/\/12\/55\/4$/);
-	await page.waitForLoadState("networkidle");
+	// The standings come last.
+	await hasAsked(/^tournaments\/12\?limit=/);
 	const second = await asked(control);
 	expect(second.toSorted()).toEqual([...new Set(second)].toSorted());
 	for (const request of second)

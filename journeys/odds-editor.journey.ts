@@ -27,6 +27,8 @@ test("a second line joins the first, and stays where somebody has bet on it mean
 
 	await player.locator(".books-count").click();
 	await add("8", 2);
+	// It joins the book in sight before that is stored.
+	await expect(player.getByText("Save", { exact: true })).toHaveCount(0);
 	await expect(player).toContainText("Points 7.5");
 	await expect(toast).toHaveCount(0);
 	const [sent, ...others] = await changes();

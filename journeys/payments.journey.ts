@@ -14,6 +14,12 @@ const REQUESTS = "/wallet/v1/transaction_requests";
 const payments = async (control: Control) =>
 	(await control.records("wallet/transactionRequests")).length;
 
+/** By the clocks of the services and of all tabs. */
+async function passMinute(page: Page, control: Control) {
+	await control.moveClock(60_000);
+	await page.clock.setSystemTime(Date.now() + 60_000);
+}
+
 /** What the user can play with, as the cashier shows it. */
 const balance = (page: Page) => cashier(page).locator("kv-balance-detailed");
 
@@ -78,7 +84,7 @@ test("a deposit of which the wallet told nothing is shown as such after a reload
 	await expect.poll(() => control.requests("POST", REQUESTS)).toHaveLength(2);
 	await expect(first.notice).toContainText("you won't pay twice");
 
-	await control.moveClock(60_000);
+	await passMinute(page, control);
 	const second = await payTwenty(page);
 	await expect(second.notice).toContainText("already paid in ₹20.00");
 	await expect(card(page)).toHaveCount(0);
@@ -105,7 +111,7 @@ test("a lost deposit that another tab has finished isn't paid again by the first
 	await expect(first.notice).toContainText("you won't pay twice");
 	await services.heal();
 
-	await control.moveClock(60_000);
+	await passMinute(page, control);
 	const tab = await page.context().newPage();
 	const second = await payTwenty(tab);
 	await expect(second.notice).toContainText("already paid in ₹20.00");
@@ -114,8 +120,8 @@ test("a lost deposit that another tab has finished isn't paid again by the first
 	await expect
 		.poll(() => control.requests("POST", REQUESTS))
 		.toMatchObject([{ status: 200 }]);
-	// The other tab must have heard that nothing is open any more.
-	await expect(page.getByText("you won't pay twice")).toHaveCount(0);
+	// From then on the other tab knows, too, that nothing is open any more.
+	await expect(first.notice).toContainText("already paid in ₹20.00");
 	expect(await payments(control)).toBe(before + 1);
 	await second.next.click();
 	await expect(card(tab)).toContainText("₹20");

@@ -252,7 +252,7 @@ test("who stays on one page goes on with the session, and what is half written s
 		rounds: { 1: -60 },
 		teams: ["marcus"],
 	});
-	await signIn("marcus@example.com", { left: 280 });
+	const { token } = await signIn("marcus@example.com", { left: 280 });
 	await page.clock.install();
 	await page.goto(`/dashboard/${tournament?.id}`);
 	const field = page.locator("kv-chat textarea").first();
@@ -267,6 +267,10 @@ test("who stays on one page goes on with the session, and what is half written s
 	await pass(35);
 	const renewals = () => control.requests("PATCH", "/auth/auth");
 	await expect.poll(renewals).toMatchObject([{ status: 200 }]);
+	const kvWidgets = await widgets(page);
+	await expect
+		.poll(() => kvWidgets.evaluate(({ config }) => config.token))
+		.not.toBe(token);
 	await expect(field).toHaveValue("half a sent");
 	await expectUser(page, "marcus");
 
