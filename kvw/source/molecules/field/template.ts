@@ -3,6 +3,7 @@ import type { DreamTeamPlayer } from "../../models/dream-team-player";
 import type { FantasyPlayer } from "../../models/fantasy-player";
 import type { DraggingEvent } from "../../services/drag-and-drop";
 import { loadFailure } from "../../services/loading/load-failure";
+import { isSecond } from "../../services/page/double-click";
 import type { Field } from "./field";
 import css from "./style.css?inline";
 
@@ -59,7 +60,9 @@ function card(field: Field, player: FantasyPlayer): VNode {
 			tournament,
 			context,
 			"status-fallback": statusFallback,
-			"(click)": () => field.selectPlayer(player),
+			// A double tap in a player's sheet closes it with its first half, and meets him with the second.
+			"(click)": (event: MouseEvent) =>
+				isSecond(event) || field.selectPlayer(player),
 			"(kv-drag)": (event: DraggingEvent) => field.drag(event, player),
 			"(kv-drop)": (event: DraggingEvent) => field.dropOnPlayer(event, player),
 		},
@@ -86,7 +89,7 @@ const place = (
 			class: ["plain", "place", { optional: isOptional }],
 			type: "button",
 			"aria-label": field.t("add", { position: label }),
-			"(click)": open,
+			"(click)": (event) => isSecond(event) || open(),
 		},
 		[$("kv-icon", { name: "ui--add-plus" })],
 	);

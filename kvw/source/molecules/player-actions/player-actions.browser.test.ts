@@ -6,6 +6,7 @@ import player_actions from "../../../../sandbox/texts/en/player_actions.json";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { lineUp } from "../../lib/testing/line-up";
 import type { FantasyPlayer, Gameweek } from "../../models";
+import { focusedElement } from "../../services/overlays/focus";
 import playerActions from "../../services/player-actions";
 
 beforeAll(() => useTexts({ field, player_actions }));
@@ -164,4 +165,42 @@ test("on the bench players change places, and free places are taken", async () =
 	all(".slot")[0]?.click();
 	expect(at(gameweek, "sub2").realPlayerId).toBe(realPlayerId);
 	await vi.waitFor(() => expect(sheet()).toBeNull());
+});
+
+test("who presses again or goes on before the next frame gets what he wants", async () => {
+	const gameweek = lineUp("football", { captains: 1, substitutes: 2 });
+	await opened(gameweek, gameweek.captain);
+	const [bench] = all(".actions .bench");
+	bench?.click();
+	bench?.click();
+	await frames();
+	expect(sheet()?.showBench).toBe(true);
+
+	const [partner] = all(".candidates kv-player");
+	const [done] = all(".done");
+	partner?.focus();
+	partner?.click();
+	done?.focus();
+	await frames();
+	expect(focusedElement()).toBe(done);
+	done?.click();
+});
+
+test("a double tap on his card doesn't take him out, and one on a partner changes places once", async () => {
+	const gameweek = lineUp("football", { substitutes: 1 });
+	const substitute = at(gameweek, "sub1");
+	const { realPlayerId } = substitute;
+	const tap = (target: Element | undefined) =>
+		target?.dispatchEvent(
+			new MouseEvent("click", { bubbles: true, composed: true, detail: 1 }),
+		);
+	tap(document.body);
+	await opened(gameweek, substitute);
+	tap(all(".remove")[0]);
+	expect(at(gameweek, "sub1")).toBe(substitute);
+
+	await press("Bench");
+	await userEvent.dblClick(all(".candidates kv-player")[1] as HTMLElement);
+	expect(at(gameweek, "sub1").realPlayerId).not.toBe(realPlayerId);
+	await press("Done");
 });

@@ -107,9 +107,10 @@ export class PlayerActions extends ComponentElement {
 
 	// --- actions -----------------------------------------------------------------------------
 
-	/** Changes between the two views. */
-	bench() {
-		this.showBench = !this.showBench;
+	/** Changes between the two views, or opens the one that is wanted: a second press doesn't lead back. */
+	bench(isWanted = !this.showBench) {
+		if (isWanted === this.showBench) return;
+		this.showBench = isWanted;
 		const next = this.showBench ? ".back" : ".action.bench";
 		this.render(() =>
 			this.shadowRoot
@@ -208,7 +209,8 @@ export class PlayerActions extends ComponentElement {
 		announce(t("changed_places", names));
 		const card = event.currentTarget as HTMLElement;
 		const isFocused = hasFocus(card);
-		this.render(() => isFocused && card.focus());
+		// Whoever has gone on meanwhile isn't brought back.
+		this.render(() => isFocused && !hasFocus(this) && card.focus());
 	}
 
 	/** Takes a place that is free. */

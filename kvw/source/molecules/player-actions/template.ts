@@ -1,10 +1,14 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { FantasyPlayer } from "../../models/fantasy-player";
 import type { DraggingEvent } from "../../services/drag-and-drop";
+import { isSecond } from "../../services/page/double-click";
 import type { PlayerActions } from "./player-actions";
 import css from "./style.css?inline";
 
-/** An action with its sign: an icon, or the letters that captains wear. */
+/**
+ * An action with its sign: an icon, or the letters that captains wear. The second half of a double tap on the
+ * card that has opened the sheet isn't meant for it.
+ */
 const action = (
 	name: string,
 	text: string,
@@ -12,7 +16,11 @@ const action = (
 ): VNode =>
 	$(
 		"button",
-		{ class: ["plain", "action", name], type: "button", "(click)": run },
+		{
+			class: ["plain", "action", name],
+			type: "button",
+			"(click)": (event) => isSecond(event) || run(),
+		},
 		[
 			$("span", { class: "sign" }, [
 				icon ? $("kv-icon", { name: icon }) : letters,
@@ -48,7 +56,10 @@ const partner = (sheet: PlayerActions, player: FantasyPlayer): VNode =>
 	card(
 		sheet,
 		player,
-		{ "(click)": (event: Event) => sheet.tapOnPlayer(event, player) },
+		{
+			"(click)": (event: MouseEvent) =>
+				isSecond(event) || sheet.tapOnPlayer(event, player),
+		},
 		// What becomes of the formation is seen before.
 		[
 			$("span", { slot: "price-or-score", class: "position" }, [
@@ -83,7 +94,7 @@ function actions(sheet: PlayerActions, player: FantasyPlayer): VNode {
 			sheet.canMove
 				? action("bench", t("bench"), {
 						icon: "ui--swap",
-						run: () => sheet.bench(),
+						run: () => sheet.bench(true),
 					})
 				: empty,
 		]),
@@ -159,7 +170,7 @@ function bench(sheet: PlayerActions, player: FantasyPlayer): VNode {
 			$("div", { class: "row" }, [
 				action("back", t("back"), {
 					icon: "ui--left",
-					run: () => sheet.bench(),
+					run: () => sheet.bench(false),
 				}),
 				action("done", t("done"), {
 					icon: "ui--tick",

@@ -167,6 +167,7 @@ test("captaincy goes round by tap and by key, and each counts once", async () =>
 		new TouchEvent("touchend", { bubbles: true, cancelable: true }),
 	);
 	mark().click();
+	mark().click();
 	await frames();
 	expect([one.captaincy, mark().textContent]).toEqual(["vice_captain", "VC"]);
 	mark().focus();

@@ -37,7 +37,8 @@ const spokenName = (player: FantasyPlayer): string =>
 function rank(card: Player, player: FantasyPlayer): Child {
 	if (!card.showCaptaincy) return undefined;
 	const { captainSign, t } = card;
-	const { captaincy = "non_captain" } = player;
+	const { captaincy: drawn } = player;
+	const captaincy = drawn ?? "non_captain";
 	const label = t(`captaincy.${captaincy}`);
 	const looks = { class: ["kvs-player_rank", captaincy], title: label };
 	if (card.context === "show") return $("abbr", looks, [captainSign]);
@@ -51,7 +52,8 @@ function rank(card: Player, player: FantasyPlayer): Child {
 				`${captainSign ?? ""} ${spokenName(player)}: ${label}`.trim(),
 			"(click)": (event) => {
 				event.stopPropagation();
-				card.toggleCaptain();
+				// A second press before the card is drawn again means the same.
+				if (player.captaincy === drawn) card.toggleCaptain();
 			},
 		},
 		[captainSign],

@@ -127,20 +127,21 @@ test("whoever drags the row and lets it go there has not pressed it", async () =
 	expect(picked).toHaveBeenCalledOnce();
 });
 
-test("a press is meant for nobody who takes the row over before it ends", async () => {
-	const { row } = await placeRow("football");
+test("a press is meant for who stood there when it began, whoever takes the row over before it ends", async () => {
+	const { player, row } = await placeRow("football");
 	const { player: next } = await placeRow("football");
-	const picked = vi.fn();
-	row.addEventListener("toggle:real-team-membership", picked);
+	const picked: unknown[] = [];
+	row.addEventListener("toggle:real-team-membership", (event) =>
+		picked.push(event.realTeamMembership),
+	);
 	const press = (clientX: number) => {
 		row.dispatchEvent(new PointerEvent("pointerdown"));
 		row.player = next;
 		row.dispatchEvent(new MouseEvent("click", { clientX, detail: 1 }));
 	};
 	press(10);
-	expect(picked).not.toHaveBeenCalled();
 	press(50);
-	expect(picked).toHaveBeenCalledOnce();
+	expect(picked).toEqual([player, next]);
 });
 
 test.each([100, 200, 300, 400])(

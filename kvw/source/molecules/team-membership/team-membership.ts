@@ -13,35 +13,11 @@ import { RealTeamMembership } from "../../models/real-team-membership";
 import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { isDrawn } from "../../services/overlays/focus";
+import { areNear, isSecond } from "../../services/page/double-click";
 import { askedFor } from "../../services/teams/transfer-costs";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/icons/icons";
 import template from "./template";
-
-/** How far the pointer may stray between press and release, or between two clicks, in px. */
-const STILL = 6;
-
-/** Two clicks at one place within so many ms are a double click. */
-const DOUBLE_CLICK = 500;
-
-const areNear = (one: MouseEvent, other: MouseEvent): boolean =>
-	Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) <= STILL;
-
-/** The page's last click, and the one before it: by the second half the list may show another row there. */
-let clicks: readonly MouseEvent[] = [];
-window.addEventListener(
-	"click",
-	(event) => (clicks = [event, ...clicks.slice(0, 1)]),
-	true,
-);
-
-/** Whether this is the second half of a double click. Some phones count each tap as a first one. */
-function isSecond({ detail }: MouseEvent): boolean {
-	const [last, before] = clicks;
-	if (!detail || !last || !before) return false;
-	const isSoon = last.timeStamp - before.timeStamp <= DOUBLE_CLICK;
-	return detail > 1 || (isSoon && areNear(last, before));
-}
 
 const steps: Readonly<Record<string, number>> = {
 	ArrowLeft: -1,
@@ -117,9 +93,10 @@ export class TeamMembership extends ComponentElement {
 		});
 		this.addEventListener("click", (event) => {
 			// The list may have gone on to another position during the press.
-			if (event.detail && this.#meant && this.#meant !== this.player) return;
+			const player = event.detail ? this.#meant : undefined;
 			// A double click picks once, and its second half is not meant for whoever is there by then.
-			if (!isSecond(event) && !this.#wasDragged(event)) this.press(event);
+			if (!isSecond(event) && !this.#wasDragged(event))
+				this.press(event, player);
 		});
 		this.addEventListener("keydown", (event) => this.onKey(event));
 	}
@@ -132,8 +109,12 @@ export class TeamMembership extends ComponentElement {
 	}
 
 	get match(): RealMatch | undefined {
+		return this.#matchOf(this.player);
+	}
+
+	#matchOf(player?: RealTeamMembership): RealMatch | undefined {
 		if (!this.round) return undefined;
-		return this.player?.match(this.tournament, this.round);
+		return player?.match(this.tournament, this.round);
 	}
 
 	get price(): number {
@@ -148,14 +129,14 @@ export class TeamMembership extends ComponentElement {
 		return Boolean(bought) && Number(bought) < player.price(tournament, round);
 	}
 
-	press(event: MouseEvent) {
+	press(event: MouseEvent, player = this.player) {
 		const isOn = (selector: string) =>
 			event
 				.composedPath()
 				.some((node) => node instanceof Element && node.matches(selector));
-		if (isOn(".info-modal")) this.show();
-		else if (isOn(".player-favourite")) this.toggleFavourite();
-		else this.toggle();
+		if (isOn(".info-modal")) this.show(player);
+		else if (isOn(".player-favourite")) this.toggleFavourite(player);
+		else this.toggle(player);
 	}
 
 	onKey(event: KeyboardEvent) {
@@ -169,16 +150,16 @@ export class TeamMembership extends ComponentElement {
 		event.preventDefault();
 	}
 
-	toggle() {
-		const { player } = this;
+	toggle(player = this.player) {
 		if (player)
 			this.emit("toggle:real-team-membership", { realTeamMembership: player });
 	}
 
-	show() {
-		const { match, player } = this;
+	show(player = this.player) {
 		const { realPlayer, season } = player ?? {};
-		const round = season?.isCycling ? match?.gameweek : undefined;
+		const round = season?.isCycling
+			? this.#matchOf(player)?.gameweek
+			: undefined;
 		if (!realPlayer) return;
 		this.emit("show:real-player", {
 			realPlayer,
@@ -187,9 +168,9 @@ export class TeamMembership extends ComponentElement {
 		});
 	}
 
-	async toggleFavourite(): Promise<void> {
+	async toggleFavourite(player = this.player): Promise<void> {
 		try {
-			await this.player?.realPlayer?.toggleFavourite();
+			await player?.realPlayer?.toggleFavourite();
 			this.render();
 		} catch (error) {
 			this.emit("favourite:not-logged-in", { error });

@@ -53,6 +53,14 @@ test("a press on the covered page closes a layer, and does nothing else there", 
 	expect(pressed).not.toHaveBeenCalled();
 });
 
+test("a double click on what opens a layer leaves it open", async () => {
+	const closed = vi.fn();
+	const open = () => openLayer(find("above"), closed);
+	find("opener").addEventListener("click", open, { once: true });
+	await userEvent.dblClick(find("opener"));
+	expect(closed).not.toHaveBeenCalled();
+});
+
 test("what the covered page draws later is out of reach as well, but no new layer", async () => {
 	const close = openLayer(find("below"), () => {});
 	const [row, layer] = [1, 2].map(() => document.createElement("button"));

@@ -1,4 +1,5 @@
 import { ComponentElement } from "../../lib/component/element";
+import { isSecond } from "../page/double-click";
 import { ROUTER } from "../router";
 import { focusedElement, hasFocus, placesOf } from "./focus";
 import { isolate } from "./isolate";
@@ -114,7 +115,9 @@ export function openLayer(
 		if (parentNode) watch.observe(parentNode, { childList: true });
 	// What is out of reach leaves its presses to what it stands in.
 	const onPress = (event: Event) => {
-		if (event.composedPath()[0] === event.currentTarget) layer.end?.("press");
+		const isBeside = event.composedPath()[0] === event.currentTarget;
+		// A double tap opens a layer, and its second half may come before that is drawn.
+		if (isBeside && !isSecond(event as MouseEvent)) layer.end?.("press");
 	};
 	for (const place of places) place.addEventListener("click", onPress);
 
