@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import texts from "../../../../sandbox/texts/en/pickem_players_collection.json";
 import "../../lib/model/testing";
 import { frames, place, useTexts } from "../../lib/testing";
@@ -50,6 +51,12 @@ test("a press on an outcome picks it, and another takes the pick back", async ()
 	row.selectedAssertions = "null";
 	await frames();
 	expect(texts(".mark")).toEqual(["", "", "0.0%"]);
+});
+
+test("a double click picks once", async () => {
+	const { all, row } = await show(1);
+	await userEvent.dblClick(all(".choose")[0] as HTMLElement);
+	expect(row.selected).toEqual([row.assertions[0]]);
 });
 
 test("a player shows with the club of the match's season, and his shirt opens his profile", async () => {

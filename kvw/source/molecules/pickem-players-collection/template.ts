@@ -3,6 +3,7 @@ import type { Assertion } from "../../models/assertion";
 import type { RealMatch } from "../../models/real-match";
 import type { RealTeam } from "../../models/real-team";
 import type { RealTeamMembership } from "../../models/real-team-membership";
+import { isSecond } from "../../services/page/double-click";
 import type { PickemPlayersCollection } from "./pickem-players-collection";
 import css from "./style.css?inline";
 
@@ -95,7 +96,7 @@ function cell(row: PickemPlayersCollection, outcome: Assertion): Child {
 				draw: outcome.draw,
 				shown: show,
 			},
-			"(click)": () => row.selectPlayer(outcome),
+			"(click)": (event) => isSecond(event) || row.selectPlayer(outcome),
 		},
 		[
 			membership && !outcome.draw

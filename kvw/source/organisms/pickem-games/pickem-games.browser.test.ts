@@ -247,6 +247,17 @@ test("what is picked for people, and cleared, is said aloud", async () => {
 	await expect.poll(said).toBe(pickem_games.cleared);
 });
 
+test("who clears the ticket and picks before the next frame has that pick alone", async () => {
+	const element = await show(play());
+	element.pickemAutocomplete();
+	await frames();
+	element.resetPicks();
+	const [row] = all(element, "kv-pickem-players-collection");
+	if (row) all(row, "[aria-pressed=false]")[0]?.click();
+	await frames();
+	expect(element.allRowsPicked.flat()).toHaveLength(1);
+});
+
 test("rows can be filled without the matches, whose failure shows", async () => {
 	server.reply = () => Response.json({}, { status: 500 });
 	const element = await show(play());

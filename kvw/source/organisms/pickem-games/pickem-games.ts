@@ -27,6 +27,7 @@ import "../../atoms/tab/tab";
 import "../../molecules/dashboard-tournament-info/dashboard-tournament-info";
 import "../../molecules/fixtures/fixtures";
 import "../../molecules/pickem-players-collection/pickem-players-collection";
+import type { PickemPlayersCollection } from "../../molecules/pickem-players-collection/pickem-players-collection";
 import "../../molecules/pickem-system/pickem-system";
 import "../../molecules/sport-rules-general/sport-rules-general";
 import { countSizes, type Picks, type Validity, validate } from "./picks";
@@ -122,11 +123,15 @@ export class PickemGames extends ComponentElement {
 		this.rows.run(tournament);
 	}
 
+	get #rows(): PickemPlayersCollection[] {
+		const rows = this.shadowRoot?.querySelectorAll(
+			"kv-pickem-players-collection",
+		);
+		return [...(rows ?? [])];
+	}
+
 	#drawRows() {
-		const root = this.shadowRoot;
-		for (const row of root?.querySelectorAll("kv-pickem-players-collection") ??
-			[])
-			row.render();
+		for (const row of this.#rows) row.render();
 	}
 
 	// --- the ticket --------------------------------------------------------------------------
@@ -198,6 +203,13 @@ export class PickemGames extends ComponentElement {
 		this.render();
 	}
 
+	/** Gives all rows their picks at once: a press before the next frame adds to these, not to those before. */
+	#pickAll(picks: Picks) {
+		this.#pick(picks);
+		for (const row of this.#rows)
+			row.selected = [...(picks[row.collection?.id ?? 0] ?? [])];
+	}
+
 	selectSystem(system: System) {
 		if (system !== this.system) this.openAccordion = "";
 		this.system = system;
@@ -225,12 +237,12 @@ export class PickemGames extends ComponentElement {
 	pickemAutocomplete() {
 		const { forecast, pickemCollections, t } = this;
 		if (!forecast) return;
-		this.#pick(pickem.autocomplete(pickemCollections, forecast));
+		this.#pickAll(pickem.autocomplete(pickemCollections, forecast));
 		announce(t("filled_in", { rows: this.allRowsPicked.length }));
 	}
 
 	resetPicks() {
-		this.#pick({});
+		this.#pickAll({});
 		announce(this.t("cleared"));
 	}
 
