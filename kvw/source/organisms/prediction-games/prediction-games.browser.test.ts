@@ -212,6 +212,23 @@ test("what people have filled in stays when chance fills in the rest, also after
 	expect(wizard.predictionsData).toEqual(predictionsData);
 });
 
+test("presses lead where people want to go, though the page still shows another step", async () => {
+	const wizard = await loaded(await open(serve(cup({}, { questions: [3] }))));
+	await frames();
+	const find = (selector: string) =>
+		wizard.shadowRoot?.querySelector<HTMLElement>(selector);
+	find(".next")?.click();
+	find(".next")?.click();
+	expect(wizard.activeStep).toBe(1);
+	wizard.setActiveStep(0);
+	find(".autocomplete")?.click();
+	wizard.setActiveStep(3);
+	find(".autocomplete")?.click();
+	const done = wizard.predictionSteps.map(({ completed }) => completed);
+	// The tables tell who goes on.
+	expect(done).toEqual([true, true, false, true]);
+});
+
 test("nothing can be submitted before all has come", async () => {
 	const tournament = serve(cup({}, { groups: 0, playOff: {}, questions: [3] }));
 	const { real_matches: matches } = answers;

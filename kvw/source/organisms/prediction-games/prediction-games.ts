@@ -253,12 +253,25 @@ export class PredictionGames extends ForecastBuilder {
 			screen.scrollIntoView();
 	}
 
-	nextStep() {
-		if (!this.isStepLast) this.setActiveStep(this.activeStep + 1);
+	/** Leads on from a step: pressed twice before the next one is drawn, it skips none. */
+	nextStep(from = this.activeStep) {
+		this.setActiveStep(from + 1);
 	}
 
-	prevStep() {
-		if (!this.isStepFirst) this.setActiveStep(this.activeStep - 1);
+	prevStep(from = this.activeStep) {
+		this.setActiveStep(from - 1);
+	}
+
+	/** Fills in the rest of the step that was chosen last, which a slow phone may not have drawn yet. */
+	completeStep() {
+		const complete: Record<StepTitle, () => void> = {
+			groupstage: () => this.completeGroupstage(),
+			quarterfinal: () => this.completeGroupstage(),
+			qualifications: () => this.completeQualifications(),
+			playoff: () => this.completePlayOff(),
+			bonus_questions: () => this.completeQuestions(),
+		};
+		if (this.#step) complete[this.#step]();
 	}
 
 	// --- screen ------------------------------------------------------------------------------

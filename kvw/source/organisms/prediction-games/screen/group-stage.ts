@@ -210,7 +210,7 @@ export function groupStage(wizard: PredictionGames): Child {
 					isComplete: completed,
 				})),
 			),
-			autocomplete: () => wizard.completeGroupstage(),
+			canFill: true,
 		}),
 		groups.map((one) =>
 			wizard.drawings.of(one, [...shared, wizard.activeTab[one.name]], () =>

@@ -1,4 +1,5 @@
 import { $, type Child, type VNode } from "../../../lib/template";
+import { isSecond } from "../../../services/page/double-click";
 import type { PlayoffEntry } from "../play-off";
 import type { PredictionGames } from "../prediction-games";
 import { crest } from "./group-stage";
@@ -20,7 +21,8 @@ function card(
 			type: "button",
 			"aria-pressed": String(qualified),
 			"aria-disabled": disabled,
-			"(click)": () => wizard.togglePlayoff(entry, code),
+			"(click)": (event) =>
+				isSecond(event) || wizard.togglePlayoff(entry, code),
 		},
 		[
 			crest(team),
@@ -89,9 +91,7 @@ export function playOff(wizard: PredictionGames): Child {
 					isComplete: Boolean(isStageCompleted[code]),
 				})),
 			),
-			autocomplete: wizard.validateQualifications
-				? () => wizard.completePlayOff()
-				: undefined,
+			canFill: wizard.validateQualifications,
 		}),
 		hasTeams ? playoffList.map((code) => stage(wizard, code)) : missing(wizard),
 	];

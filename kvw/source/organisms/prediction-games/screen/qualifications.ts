@@ -1,4 +1,5 @@
 import { $, type Child, type VNode } from "../../../lib/template";
+import { isSecond } from "../../../services/page/double-click";
 import type { PredictionGames } from "../prediction-games";
 import type { Qualifier } from "../qualification";
 import { crest } from "./group-stage";
@@ -22,7 +23,8 @@ function row(wizard: PredictionGames, one: Qualifier, isFull: boolean): VNode {
 	const [sign, text] = difference(diff);
 	const disabled = isFull && !qualified;
 	const looks = { "goes-on": qualified, active: qualified, disabled };
-	const press = () => wizard.toggleQualification(one);
+	const press = (event: MouseEvent) =>
+		isSecond(event) || wizard.toggleQualification(one);
 	return $("tr", { key: team, class: looks, "(click)": press }, [
 		$("td", {}, [one.totalPos]),
 		$("td", {}, [t("qtable.group_pos", { group, rank })]),
@@ -75,9 +77,7 @@ export function qualifications(wizard: PredictionGames): Child {
 			progress: $("b", { class: ["counter", { correct: isFull }] }, [
 				`${count}/${places}`,
 			]),
-			autocomplete: qualification.length
-				? () => wizard.completeQualifications()
-				: undefined,
+			canFill: qualification.length > 0,
 		}),
 		hintOf(wizard),
 		$("div", { class: "card" }, [

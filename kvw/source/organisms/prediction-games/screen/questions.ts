@@ -92,7 +92,7 @@ export const bonusQuestions = (wizard: PredictionGames): Child => [
 				isComplete: Boolean(answer),
 			})),
 		),
-		autocomplete: () => wizard.completeQuestions(),
+		canFill: true,
 	}),
 	questionList(wizard),
 ];

@@ -46,6 +46,11 @@ test("a cup is forecast by the keyboard, step by step", async () => {
 	const [first] = all(".qualification kv-toggle");
 	await press(first, " ");
 	expect(wizard.predictedQualifications).toBe(3);
+	// People who see nothing happen press again.
+	if (first) await userEvent.dblClick(first);
+	expect(wizard.predictedQualifications).toBe(4);
+	await frames();
+	await press(first, " ");
 	await expectAccessible(wizard);
 	await press(first, " ");
 

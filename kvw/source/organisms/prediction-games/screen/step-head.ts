@@ -45,14 +45,14 @@ interface Head {
 	marker: string;
 	title: Child;
 	progress: Child;
-	/** Fills in the rest; absent as long as an earlier step keeps everybody from it. */
-	autocomplete: (() => void) | undefined;
+	/** Whether the rest can be filled in: an earlier step may still keep everybody from it. */
+	canFill: boolean;
 }
 
 /** The head of a step, with the way to the steps beside it. It stays the same element: so does the focus. */
 export function stepHead(
 	wizard: PredictionGames,
-	{ autocomplete, marker, progress, title }: Head,
+	{ canFill, marker, progress, title }: Head,
 ): VNode {
 	const { activeStep, predictionSteps, t } = wizard;
 	const isDone = predictionSteps[activeStep]?.completed;
@@ -81,11 +81,15 @@ export function stepHead(
 		progress,
 		$("div", { class: "buttons" }, [
 			button("tournament_info", () => wizard.showTournamentInfo(), "ui--info"),
-			button("autocomplete", isDone ? undefined : autocomplete, "ui--bolt"),
+			button(
+				"autocomplete",
+				canFill && !isDone ? () => wizard.completeStep() : undefined,
+				"ui--bolt",
+			),
 			!wizard.isStepFirst &&
-				button("prev", () => wizard.prevStep(), "ui--left"),
+				button("prev", () => wizard.prevStep(activeStep), "ui--left"),
 			!wizard.isStepLast &&
-				button("next", () => wizard.nextStep(), "ui--right"),
+				button("next", () => wizard.nextStep(activeStep), "ui--right"),
 		]),
 	]);
 }
