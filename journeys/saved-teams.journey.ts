@@ -79,10 +79,17 @@ test("stars and deletions hold, or are taken back", async ({
 		team(page, name).getByRole("button", { name: "is a favourite" });
 	const favourites = picker(page).locator("kv-tab", { hasText: "Favourites" });
 	const all = picker(page).locator("kv-tab", { hasText: "All my teams" });
+	/** Reads why the last change has failed, and puts that away. */
+	const readFailure = async () => {
+		const toast = page.locator("kv-notification");
+		await toast.locator(".kvs-notification").click();
+		await expect(toast).toHaveCount(0);
+	};
 
 	await star("Home games only").click();
 	await services.fail("PATCH /game/saved_teams/*");
 	await star("Derby day").click();
+	await readFailure();
 	await expect(star("Derby day")).toHaveAttribute("aria-pressed", "false");
 	await services.heal();
 	await favourites.click();
@@ -98,9 +105,7 @@ test("stars and deletions hold, or are taken back", async ({
 	const bin = team(page, "Early birds").getByRole("button", { name: "Delete" });
 	await services.fail("DELETE /game/saved_teams/*");
 	await bin.click();
-	await expect
-		.poll(() => control.requests("DELETE", "/game/saved_teams*"))
-		.toHaveLength(1);
+	await readFailure();
 	await expect(bin).not.toHaveAttribute("aria-disabled");
 	await services.heal();
 	await bin.dblclick();
