@@ -29,6 +29,8 @@ const [sixes, finals] = ["Sunday Sixes", "Finals"].map((name) =>
 const trophy = cup({ name: "Trophy", status: "pending_confirmation" });
 
 let confirm: (sent: Sent) => object;
+/** How many wait in football. */
+let waiting: number;
 
 beforeEach(async () => {
 	await page.viewport(1400, 900);
@@ -43,6 +45,7 @@ beforeEach(async () => {
 		record.clearHTTPCache();
 	server.requests = [];
 	confirm = () => ({});
+	waiting = 3;
 	server.reply = (sent) => {
 		const { pathname } = new URL(sent.url);
 		if (sent.method === "POST") return confirm(sent);
@@ -53,7 +56,7 @@ beforeEach(async () => {
 		if (pathname === "/tournaments/@me")
 			return {
 				tournaments: [{ id: own.id }],
-				tournamentSports: { football: 3, hockey: 1 },
+				tournamentSports: { football: waiting, hockey: 1 },
 			};
 		if (pathname === "/tournaments")
 			return { tournaments: [sixes, finals, trophy].map(({ id }) => ({ id })) };
@@ -151,32 +154,40 @@ test("closes a tournament once, and doesn't guess what became of a lost answer",
 	expect(toasts()).toEqual([expect.stringContaining("nothing is paid twice")]);
 	expect(rows(desk)).toHaveLength(3);
 
-	confirm = () =>
-		Response.json({ error: "Round 4 is open", message: "" }, { status: 422 });
+	confirm = () => {
+		waiting = 2;
+		return Response.json(
+			{ error: "Round 4 is open", message: "" },
+			{ status: 422 },
+		);
+	};
 	await press();
 	expect(toasts()).toEqual(["Round 4 is open"]);
 	// Somebody else may have closed it.
 	expect(lists()).toHaveLength(2);
 	expect(rows(desk)).toHaveLength(3);
+	await expect.poll(() => desk.sportCounts).toEqual({ football: 2, hockey: 1 });
 
 	confirm = () => {
 		throw new TypeError("Failed to fetch");
 	};
 	await press();
-	confirm = () => ({});
+	confirm = () => {
+		waiting = 1;
+		return {};
+	};
 	await press();
 	expect(toasts()).toEqual([
 		"Sunday Sixes is closed, and its prizes are paid.",
 	]);
 	expect(rows(desk)).toHaveLength(2);
 	expect(desk.shadowRoot?.activeElement?.localName).toBe("kv-table");
-	expect(desk.sportCounts).toEqual({ football: 2, hockey: 1 });
+	await expect.poll(() => desk.sportCounts).toEqual({ football: 1, hockey: 1 });
 	// The answer doesn't tell who has closed it.
-	const { method, url } = server.requests.at(-1) ?? {};
-	expect([method, url]).toEqual([
-		"GET",
+	const asked = server.requests.filter(({ method }) => method === "GET");
+	expect(asked.map(({ url }) => url)).toContainEqual(
 		expect.stringMatching(`/tournaments/${sixes.id}\\b`),
-	]);
+	);
 
 	const sent = server.requests.filter(({ method }) => method === "POST");
 	expect(new Set(sent.map(({ url }) => url))).toEqual(

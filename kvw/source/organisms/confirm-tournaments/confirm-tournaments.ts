@@ -118,6 +118,11 @@ export class ConfirmTournaments extends SettlementList {
 		this.emit("confirm-tournament:loaded", { season, sport, tournament });
 	}
 
+	protected override catchUp() {
+		this.counts.run();
+		return super.catchUp();
+	}
+
 	/** Pays the prizes. One tournament at a time. */
 	async close(tournament: Tournament): Promise<void> {
 		if (this.confirming) return;
@@ -128,10 +133,8 @@ export class ConfirmTournaments extends SettlementList {
 			"tournament_closed",
 		);
 		this.confirming = undefined;
-		const { sport = "" } = tournament;
-		const count = Number(this.sportCounts?.[sport]);
-		if (isClosed && count > 0)
-			this.sportCounts = { ...this.sportCounts, [sport]: count - 1 };
+		// An answer that is still on its way has counted it, too.
+		if (isClosed) this.counts.run();
 	}
 }
 

@@ -36,6 +36,11 @@ export abstract class SettlementList extends ComponentElement {
 		this.tournament = tournament;
 	}
 
+	/** Somebody else may have been first. */
+	protected catchUp(): unknown {
+		return this.list.again();
+	}
+
 	/**
 	 * Sends the verdict, once, and takes the tournament off the list. `done` is the key of the text that
 	 * says so. Gives whether it is done.
@@ -67,9 +72,8 @@ export abstract class SettlementList extends ComponentElement {
 			const text = isOff ? "@confirm_tournaments.called_off" : done;
 			notify(t(text, tournament), { level: "success", timeout: TOAST });
 		}
-		// Somebody else may have been first.
 		if (outcome.is === "refused" && !isUnsent(outcome.failure))
-			await this.list.again();
+			await this.catchUp();
 		drawInPlace();
 		return isDone;
 	}
