@@ -14,7 +14,6 @@ import "../../../kvw/source/organisms/team-creation/team-creation";
 import type { TeamCreation } from "../../../kvw/source/organisms/team-creation/team-creation";
 import emitter from "../../../kvw/source/services/emitter";
 import { segment } from "../../../kvw/source/services/network/request";
-import { prompt } from "../../../kvw/source/services/overlays/modal";
 import {
 	type Translate,
 	Translation,
@@ -27,6 +26,7 @@ import footer from "../../services/footer.service";
 import { invitationIn, tournamentIn } from "../../services/invitation";
 import { leadToEntry } from "../../services/lead-to-entry";
 import { ensureUser } from "../../services/login.service";
+import { offerCashier } from "../../services/offer-cashier";
 import urlRouter from "../../services/url-router";
 import template from "./template";
 
@@ -133,16 +133,7 @@ export class ParticipatePage extends ComponentElement {
 	async helpOn({ error }: { error?: unknown }) {
 		if (failureKey(error) !== "bet.user.cant_afford") return;
 		// The builder has said that the money is short.
-		if (this.kvwConfig.isDepositCashoutDisabled()) return;
-		try {
-			await prompt(this.t("goto-cashier"), {
-				type: "yesno",
-				icon: "ui--original-wallet",
-			});
-			window.open(this.link("cashier"), "_blank");
-		} catch {
-			// Not now.
-		}
+		if (!this.kvwConfig.isDepositCashoutDisabled()) await offerCashier(this);
 	}
 
 	toDashboard({ fantasyTeam, gameweek }: Saved) {

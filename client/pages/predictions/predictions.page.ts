@@ -13,7 +13,6 @@ import "../../../kvw/source/organisms/prediction-games/prediction-games";
 import type { PredictionGames } from "../../../kvw/source/organisms/prediction-games/prediction-games";
 import { failureKey } from "../../../kvw/source/services/network/failure";
 import { segment } from "../../../kvw/source/services/network/request";
-import { prompt } from "../../../kvw/source/services/overlays/modal";
 import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
 import { tabStore } from "../../../kvw/source/services/page/storage";
 import {
@@ -26,6 +25,7 @@ import { current, stayAsGuest, subscribe } from "../../services/auth.service";
 import footer from "../../services/footer.service";
 import { leadToEntry } from "../../services/lead-to-entry";
 import { ensureUser } from "../../services/login.service";
+import { offerCashier } from "../../services/offer-cashier";
 import urlRouter from "../../services/url-router";
 import template from "./template";
 
@@ -130,19 +130,8 @@ export class PredictionsPage extends ComponentElement {
 	/** Leads on whoever can't afford the entry. */
 	async toCashier({ error }: { error: unknown }): Promise<void> {
 		if (failureKey(error) !== "bet.user.cant_afford") return;
-		if (this.kvwConfig.isDepositCashoutDisabled()) {
-			await notifyFailure(error);
-			return;
-		}
-		try {
-			await prompt(this.t("goto-cashier"), {
-				type: "yesno",
-				icon: "ui--original-wallet",
-			});
-			window.open(this.link("cashier"), "_blank");
-		} catch {
-			// Not now.
-		}
+		if (this.kvwConfig.isDepositCashoutDisabled()) await notifyFailure(error);
+		else await offerCashier(this);
 	}
 
 	toDashboard({ fantasyTeam: team, tournament }: Saved) {
