@@ -9,6 +9,7 @@ import {
 import { TransactionRequest } from "../../../kvw/source/models/tillora/transaction-request";
 import { User } from "../../../kvw/source/models/user";
 import failure from "../../../sandbox/texts/en/failure.json";
+import transaction_request from "../../../sandbox/texts/en/transaction_request.json";
 import type { BankTransferDetailsPage } from "./bank-transfer-details.page";
 import "./bank-transfer-details.page";
 
@@ -24,7 +25,7 @@ const accounts: Record<string, object> = {
 let account: Promise<unknown>;
 
 beforeEach(async () => {
-	await useTexts({ failure });
+	await useTexts({ failure, transaction_request });
 	account = Promise.resolve();
 	server.reply = async ({ url }) => {
 		const { pathname, searchParams } = new URL(url);
@@ -81,13 +82,19 @@ test("names the bank account before its owner, and never mixes up two", async ()
 	await expectAccessible(page);
 });
 
-test("says that the data can't be had", async () => {
-	vi.spyOn(console, "warn").mockReturnValue();
-	server.reply = () => Response.json({}, { status: 500 });
-	const page = await place<BankTransferDetailsPage>(
-		`<zxt-bank-transfer-details-page transaction="7"></zxt-bank-transfer-details-page>`,
-	);
-	await expect
-		.poll(() => page.shadowRoot?.querySelector("[role=alert]")?.textContent)
-		.toContain(failure.unknown);
-});
+test.each([
+	[500, failure.unknown],
+	[404, transaction_request.not_found],
+])(
+	"says after the status %i that the data can't be had",
+	async (status, text) => {
+		vi.spyOn(console, "warn").mockReturnValue();
+		server.reply = () => Response.json({}, { status });
+		const page = await place<BankTransferDetailsPage>(
+			`<zxt-bank-transfer-details-page transaction="7"></zxt-bank-transfer-details-page>`,
+		);
+		await expect
+			.poll(() => page.shadowRoot?.querySelector("[role=alert]")?.textContent)
+			.toContain(text);
+	},
+);

@@ -1,12 +1,26 @@
 import "../../../kvw/source/atoms/button/button";
 import { $ } from "../../../kvw/source/lib/template";
 import { taskFailure } from "../../../kvw/source/services/loading/task";
+import { isGone } from "../../../kvw/source/services/network/request";
+import { deadEnd } from "../../../kvw/source/services/tournaments/dead-end";
 import { heading } from "../../services/heading";
 import type { BankTransferDetailsPage } from "./bank-transfer-details.page";
 import css from "./style.css?inline";
 
 export default (page: BankTransferDetailsPage) => {
-	const { transaction } = page;
+	const { request, transaction } = page;
+	const title = heading(page, "Bank transfer", {
+		detail: transaction && String(transaction.id),
+	});
+	if (isGone(request.failure))
+		return [
+			$("style", {}, [css]),
+			title,
+			deadEnd(page, "@transaction_request.not_found", [
+				"@header.routes.requests",
+				"/requests",
+			]),
+		];
 	const rows = {
 		"Full name": page.fullName,
 		IBAN: transaction?.iban,
@@ -18,10 +32,8 @@ export default (page: BankTransferDetailsPage) => {
 	};
 	return [
 		$("style", {}, [css]),
-		heading(page, "Bank transfer", {
-			detail: transaction && String(transaction.id),
-		}),
-		taskFailure([page.request, page.account]),
+		title,
+		taskFailure([request, page.account]),
 		$("div", { "data-private": "" }, [
 			$("table", { class: "card" }, [
 				Object.entries(rows).map(([label, value]) =>

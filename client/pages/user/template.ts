@@ -15,7 +15,7 @@ import "../../components/user-account-limits/user-account-limits.component";
 import "../../components/user-profile/user-profile.component";
 import { heading } from "../../services/heading";
 import { movements } from "../../services/movements";
-import { isUserId, noUser } from "../../services/no-user";
+import { noUser } from "../../services/no-user";
 import "../account-verification/account-verification.page";
 import css from "./style.css?inline";
 import type { AccountDetails, UserPage } from "./user.page";
@@ -182,9 +182,9 @@ export default (page: UserPage) => {
 			$("section", { key: page.id, class: "content", "data-start": "" }, [
 				user && payer
 					? content(page, user, payer)
-					: isUserId(page.id)
-						? (failure ?? $("kv-loader"))
-						: noUser(page),
+					: page.isUnknown
+						? noUser(page)
+						: (failure ?? $("kv-loader")),
 			]),
 		]),
 	];

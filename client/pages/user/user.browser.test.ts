@@ -7,6 +7,7 @@ import {
 	useTexts,
 } from "../../../kvw/source/lib/testing";
 import texts from "../../../sandbox/texts/en/user.json";
+import users from "../../../sandbox/texts/en/users.json";
 import type { UserPage } from "./user.page";
 import "./user.page";
 
@@ -17,7 +18,7 @@ let late: Record<string, Promise<unknown>>;
 let isRefusing: boolean;
 
 beforeEach(async () => {
-	await useTexts({ user: texts });
+	await useTexts({ user: texts, users });
 	late = {};
 	isRefusing = false;
 	server.requests = [];
@@ -69,6 +70,20 @@ test("shows nobody under another one's address, however late the answers come", 
 	await frames(5);
 	expect(text(page)).toContain("anna");
 	expect(text(page)).not.toContain("marcus");
+});
+
+test("says that an address names nobody, where trying again can't help", async () => {
+	vi.spyOn(console, "warn").mockReturnValue();
+	const { reply } = server;
+	server.reply = (sent) =>
+		sent.url.includes("9999")
+			? Response.json({ error: "user.not_found" }, { status: 404 })
+			: reply(sent);
+	const page = await open(9999, "details");
+	await expect.poll(() => text(page)).toContain(users.not_found);
+	page.id = "1003";
+	await expect.poll(() => text(page)).toContain("marcus");
+	expect(text(page)).not.toContain(users.not_found);
 });
 
 test("grants a role once, and keeps the old one when it is refused", async () => {

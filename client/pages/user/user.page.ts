@@ -8,6 +8,7 @@ import { Account } from "../../../kvw/source/models/tillora/account";
 import type { User } from "../../../kvw/source/models/tillora/user";
 import "../../../kvw/source/models/tillora/user";
 import { Task } from "../../../kvw/source/services/loading/task";
+import { isGone } from "../../../kvw/source/services/network/request";
 import { keepPlace } from "../../../kvw/source/services/overlays/focus";
 import {
 	type Translate,
@@ -16,6 +17,7 @@ import {
 import Page from "../../page";
 import { profile } from "../../services/account-requests";
 import { changeAccount } from "../../services/change-account";
+import { isUserId } from "../../services/no-user";
 import template from "./template";
 
 /** What the auth API tells administrators of an account. */
@@ -99,6 +101,11 @@ export class UserPage extends ComponentElement {
 	get payer(): User | undefined {
 		const payer = this.wallet.answer?.user;
 		return payer && isId(payer.uid, this.id) ? payer : undefined;
+	}
+
+	/** Whether the address names nobody. Trying again doesn't help then. */
+	get isUnknown(): boolean {
+		return !isUserId(this.id) || isGone(this.account.failure);
 	}
 
 	override attached() {

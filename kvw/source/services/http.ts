@@ -4,6 +4,7 @@ import { readQuery } from "./network/query";
 import {
 	authorization,
 	inTime,
+	noteStatus,
 	queryify,
 	readJson,
 	request,
@@ -59,7 +60,7 @@ async function send<T>(
 			keepalive: method === "DELETE",
 		});
 		const answer = await readJson<T>(response, { isWrite });
-		if (!response.ok) throw answer;
+		if (!response.ok) throw noteStatus(response, answer as object);
 		return answer;
 	};
 	return attempt(`${method} ${address}`, () =>

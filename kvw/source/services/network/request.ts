@@ -261,12 +261,18 @@ export async function readJson<T = object>(
 	throw new StrayAnswer(statusOf(response));
 }
 
+/** Lets `isMissing` and the like tell of a failure what kind it is. */
+export function noteStatus<T extends object>(
+	{ status }: Response,
+	failure: T,
+): T {
+	statuses.set(failure, status);
+	return failure;
+}
+
 /** The refusal of a service as an error, with all that the service says of it. */
-export const refusal = (response: Response, body: object): Error => {
-	const error = Object.assign(new Error(statusOf(response)), body);
-	statuses.set(error, response.status);
-	return error;
-};
+export const refusal = (response: Response, body: object): Error =>
+	noteStatus(response, Object.assign(new Error(statusOf(response)), body));
 
 /** Whether a service has none of what it was asked for, or not for this user. */
 export const isMissing = (error: unknown): boolean =>
