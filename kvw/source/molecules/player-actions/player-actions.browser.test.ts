@@ -7,6 +7,7 @@ import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { lineUp } from "../../lib/testing/line-up";
 import type { FantasyPlayer, Gameweek } from "../../models";
 import { focusedElement } from "../../services/overlays/focus";
+import { notify } from "../../services/overlays/notify";
 import playerActions from "../../services/player-actions";
 
 beforeAll(() => useTexts({ field, player_actions }));
@@ -203,4 +204,33 @@ test("a double tap on his card doesn't take him out, and one on a partner change
 	await userEvent.dblClick(all(".candidates kv-player")[1] as HTMLElement);
 	expect(at(gameweek, "sub1").realPlayerId).not.toBe(realPlayerId);
 	await press("Done");
+});
+
+test.each([
+	[390, 844],
+	[667, 375],
+	[844, 390],
+])("a long toast leaves it free at %i × %i px", async (width, height) => {
+	await page.viewport(width, height);
+	const toast = notify("Two players of this line-up have left. ".repeat(12));
+	const gameweek = lineUp("football", { captains: 2, substitutes: 1 });
+	await opened(gameweek, gameweek.fantasyPlayers?.[1]);
+	/** What a finger can't press, wherever people scroll to. */
+	const covered = async () => {
+		const moves = [toast, sheet()].flatMap(
+			(one) => one?.shadowRoot?.getAnimations() ?? [],
+		);
+		await Promise.all(moves.map(({ finished }) => finished));
+		return all(".view:not([inert]) :is(button, kv-player)").filter((target) => {
+			target.scrollIntoView({ block: "nearest" });
+			const { left, right, top, bottom } = target.getBoundingClientRect();
+			const middle = [(left + right) / 2, (top + bottom) / 2] as const;
+			return document.elementFromPoint(...middle) !== sheet();
+		});
+	};
+	expect(await covered()).toEqual([]);
+	await press("Bench");
+	expect(await covered()).toEqual([]);
+	await press("Done");
+	toast.remove();
 });
