@@ -11,7 +11,7 @@ const load = () => import("../components/login/login.component");
 export interface LoginOptions {
 	/** The dialog's first step. */
 	state?: "login" | "register_account" | "set-username";
-	/** Why a log-in is needed: a translated line above the form. */
+	/** Why a log-in is needed: a text above the form, or its key, with which it follows the language. */
 	hint?: string;
 	email?: string;
 	password?: string;

@@ -40,8 +40,7 @@ async function comeBack(): Promise<boolean> {
 	await renewHere();
 	if (current()) return true;
 	const { default: logIn } = await import("./login.service");
-	const hint = await translate("login.session_ended").catch(() => "");
-	return logIn({ email, hint }).then(() => true, decline);
+	return logIn({ email, hint: "session_ended" }).then(() => true, decline);
 }
 
 /**

@@ -8,7 +8,7 @@ import type { Login } from "./login.component";
 const NEEDS_PASSWORD = /locked|login_5/;
 
 export default (login: Login) => {
-	const { email = "", error, message, otp, otpCode, password, t } = login;
+	const { email = "", error, hint, message, otp, otpCode, password, t } = login;
 	const uiStyle = (value: string) => (error ? "danger" : value && "success");
 	const submit = () =>
 		login.login(login.email, login.password, login.otp ? login.otpCode : "");
@@ -32,7 +32,7 @@ export default (login: Login) => {
 			},
 		},
 		[
-			$("p", { class: "login-hint" }, [login.hint]),
+			$("p", { class: "login-hint" }, [hint && t(hint, {}, hint)]),
 			$("label", {}, [
 				$("span", {}, [t("loginEmailHint")]),
 				$("kv-form-control", {

@@ -17,6 +17,7 @@ import { config } from "../../../kvw/source/services/config";
 import http from "../../../kvw/source/services/http";
 import texts from "../../../sandbox/texts/en/login.json";
 import prompt from "../../../sandbox/texts/en/prompt.json";
+import norwegian from "../../../sandbox/texts/no/login.json";
 import "../../navigation";
 import type { Login } from "./login.component";
 import "./login.component";
@@ -316,5 +317,11 @@ test("a phone sends whom the network knows, and a newcomer chooses a user name",
 	patch.mockRejectedValue({ message: "user.emailInUse" });
 	await login.setUsername();
 	expect(login.state).toBe("login");
-	await expect.poll(() => text(login, ".login-hint")).toBe(texts.account_ready);
+	const hint = () => text(login, ".login-hint");
+	await expect.poll(hint).toBe(texts.account_ready);
+	// A first visit may find out its language only now.
+	await useTexts({ login: norwegian });
+	await expect.poll(hint).toBe(norwegian.account_ready);
+	login.hint = "Only members may see this.";
+	await expect.poll(hint).toBe("Only members may see this.");
 });

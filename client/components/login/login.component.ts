@@ -59,7 +59,7 @@ type ConfirmationStatus = "pending" | "registered";
  * in the page's markup.
  *
  * @attr {String} state "login", "register_account", "email-confirm" or "set-username"
- * @attr {String} hint why a log-in is needed, above the form
+ * @attr {String} hint why a log-in is needed, above the form: a text, or the key of one, which follows the language
  * @attr {String} email
  * @attr {Boolean} header shows a cross that closes the dialog
  * @attr {Number} otp 1 asks for a one-time password too
@@ -320,7 +320,7 @@ export class Login extends ComponentElement {
 			},
 		);
 		if (isSignedIn !== false) return;
-		this.hint = this.t("account_ready");
+		this.hint = "account_ready";
 		this.#enter("login");
 	}
 

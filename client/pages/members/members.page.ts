@@ -11,7 +11,6 @@ import crossTab from "../../../kvw/source/services/cross-tab";
 import {
 	type Translate,
 	Translation,
-	translate,
 } from "../../../kvw/source/services/texts/translation";
 import { heading } from "../../services/heading";
 import logIn from "../../services/login.service";
@@ -56,8 +55,7 @@ export class MembersPage extends ComponentElement {
 		if (this.#isAsking) return;
 		this.#isAsking = true;
 		try {
-			const hint = await translate("members_page.text").catch(() => "");
-			await logIn({ hint });
+			await logIn({ hint: "@members_page.text" });
 			if (this.isConnected) urlRouter.renew();
 		} catch {
 			// Who has closed the dialog finds the button.

@@ -105,7 +105,7 @@ export class ParticipatePage extends ComponentElement {
 	}
 
 	#logIn(reason: string): Promise<boolean> {
-		return ensureUser(this.t(reason));
+		return ensureUser(`@participate.${reason}`);
 	}
 
 	async loginAndSubmit({ component }: BuilderEvent): Promise<void> {
