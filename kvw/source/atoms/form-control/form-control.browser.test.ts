@@ -135,6 +135,24 @@ test("what happens in the field is told outside", async () => {
 	await expectAccessible(control);
 });
 
+test("a field that wants the focus leaves it to one where somebody types already", async () => {
+	const form = document.createElement("form");
+	form.innerHTML = `<kv-form-control autofocus></kv-form-control>
+		<kv-form-control type="password"></kv-form-control>`;
+	document.body.append(form);
+	await frames(1);
+	const [first, password] = form.querySelectorAll("input");
+	password?.focus();
+	await frames(3);
+	expect(document.activeElement).toBe(password);
+
+	form.remove();
+	document.body.append(form);
+	await frames(3);
+	expect(document.activeElement).toBe(first);
+	form.remove();
+});
+
 test("the field takes its name also when the words for it come late", async () => {
 	const control = await field(`aria-label=""`);
 	control.setAttribute("aria-label", "Rows per page");

@@ -208,7 +208,12 @@ export class FormControl extends ComponentElement {
 	}
 
 	override attached() {
-		if (this.autofocus) this.render(() => this.input?.focus());
+		if (!this.autofocus) return;
+		this.render(() => {
+			// On a slow page somebody may have begun with another field.
+			const form = this.closest("form");
+			if (!form?.querySelector(":focus")) this.input?.focus();
+		});
 	}
 
 	onInput(text: string) {
