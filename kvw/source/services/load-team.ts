@@ -3,6 +3,7 @@ import { FantasyTeam } from "../models/fantasy-team";
 import type { Gameweek } from "../models/gameweek";
 import type { Tournament } from "../models/tournament";
 import { User } from "../models/user";
+import emitter from "./emitter";
 import { signedIn } from "./network/login-token";
 import { complete } from "./network/request";
 
@@ -58,6 +59,10 @@ let memory = new Memory();
 export function invalidate(): void {
 	memory = new Memory();
 }
+
+emitter.on("answers:forgotten", () => {
+	delete memory.relevant;
+});
 
 const isRecord = <T extends object>(value?: T | Id | null): value is T =>
 	typeof value === "object" && value !== null;

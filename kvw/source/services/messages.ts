@@ -30,6 +30,7 @@ declare global {
 		"account-balance": [balance?: number];
 		"account:transaction": [answer: object];
 		"analytics:clicked": [{ element: Element }];
+		"answers:forgotten": [];
 		"back-to-short-view": [{ season?: Season | undefined }];
 		"book:removed": [{ book: Book }];
 		"book:save-converted-book": [{ book: Book }];
@@ -72,6 +73,7 @@ declare global {
 		scrollToTop: [reason?: string];
 		"show:transactions": [];
 		"slip:enter": [];
+		"socket:left": [];
 		"socket:reload": [reason?: { timeout: true }];
 		"socket:return": [];
 		sportMyGamesChanged: [sport: string];

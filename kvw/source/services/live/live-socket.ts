@@ -99,9 +99,12 @@ export class LiveSocket {
 	}
 
 	#leave(): void {
-		for (const room of this.#leaving ?? [])
-			if (!this.#holders.has(room)) this.#send("leave", { room });
+		const left = [...(this.#leaving ?? [])].filter(
+			(room) => !this.#holders.has(room),
+		);
 		this.#leaving = undefined;
+		for (const room of left) this.#send("leave", { room });
+		if (left.length) emitter.emit("socket:left");
 	}
 
 	#send(name: string, data: object): void {

@@ -1,5 +1,5 @@
 import type { Answer } from "../../lib/model";
-import { RealMatch } from "../../models";
+import { FantasyTeam, RealMatch, Tournament } from "../../models";
 import emitter from "../emitter";
 import webSocket from "./web-socket";
 
@@ -9,17 +9,26 @@ export type MatchUpdate = Answer & {
 	removedStats?: number[];
 };
 
-const forgetMatches = () => RealMatch.clearHTTPCache();
+/**
+ * What was loaded before lacks the news: who entered the field or the page of a list since, and all that
+ * is told in rooms that the page has left. Whoever asks again gets another answer.
+ */
+function forgetAnswers(): void {
+	for (const records of [FantasyTeam, RealMatch, Tournament])
+		records.clearHTTPCache();
+	emitter.emit("answers:forgotten");
+}
 
 const merge = (message: object) => RealMatch.resolve(message);
 
 // Listeners are called in the order in which they came, and elements can only come later. So each
 // message is merged once, in place, and whoever hears it finds the records up to date.
 webSocket
-	.on("matches:live", forgetMatches)
+	.on("matches:live", forgetAnswers)
 	.on("matches:live", merge)
+	.on("fantasy:live", forgetAnswers)
 	.on("fantasy:live", merge)
 	.on("fantasy:participate", merge)
 	.on("fantasy:disqualified", merge);
 
-emitter.on("socket:reload", forgetMatches);
+emitter.on("socket:reload", forgetAnswers).on("socket:left", forgetAnswers);
