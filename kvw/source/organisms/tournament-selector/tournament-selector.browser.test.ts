@@ -14,6 +14,18 @@ import webSocket from "../../services/live/web-socket";
 import type { TournamentSelector } from "./tournament-selector";
 import "./tournament-selector";
 
+const socket = vi.hoisted(() => ({
+	connected: true,
+	receive: (_name: string, _data: object) => {},
+	io: { on: () => {} },
+	on: () => {},
+	onAny(receive: (name: string, data: object) => void) {
+		this.receive = receive;
+	},
+	emit: () => {},
+}));
+vi.mock("socket.io-client", () => ({ io: () => socket }));
+
 const me = User.create({ id: 3, role: "user" });
 const features = { predictionGames: { enabled: true } };
 const whiteLabel = WhiteLabel.create({ defaults: { features } });
@@ -103,6 +115,23 @@ test("a click makes a card's tournament the current one, and all cards are live"
 	expect(rooms).toEqual(held(entered, first, second));
 	strip.remove();
 	expect(rooms.size).toBe(0);
+});
+
+test("the sports are counted again when a tournament ends, and its card stays", async () => {
+	fantasy = [tournament(), tournament()];
+	const { all, strip } = await placeStrip();
+	const tell = (status: string) =>
+		socket.receive("fantasy:live", {
+			tournaments: [{ id: fantasy[0]?.id, status }],
+		});
+	load.mockClear();
+	load.mockResolvedValue({ sports: { cricket: 1 }, tournaments: [] } as never);
+	tell("in_progress");
+	await frames(2);
+	expect(load).not.toHaveBeenCalled();
+	tell("cancelled");
+	await expect.poll(() => strip.sports).toEqual({ cricket: 1 });
+	expect(all("kv-game-card")).toHaveLength(2);
 });
 
 test("a sport without tournaments gives way to that of the first card", async () => {

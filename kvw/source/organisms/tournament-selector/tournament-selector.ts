@@ -5,7 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
-import type { Params } from "../../lib/model";
+import type { Answer, Params } from "../../lib/model";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
@@ -15,6 +15,7 @@ import emitter from "../../services/emitter";
 import "../../services/live/live-updates";
 import { Rooms } from "../../services/live/rooms";
 import { soon } from "../../services/live/soon";
+import webSocket from "../../services/live/web-socket";
 import { SmallTask } from "../../services/loading/task";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/button/button";
@@ -26,6 +27,10 @@ import template from "./template";
 
 const STEP_DURATION = 500;
 const SMALL_STEP = 50;
+
+/** The numbers beside the sports leave these out. */
+const hasEnded = ({ status }: Tournament) =>
+	status === "closed" || status === "cancelled";
 
 /**
  * The user's tournaments of a sport as a strip of cards; a click makes one the current tournament.
@@ -108,7 +113,12 @@ export class TournamentSelector extends ComponentElement {
 	override attached() {
 		this.sport ??= "football";
 		const again = soon(this, () => this.load({ $reload: true }));
-		this.listen(emitter, "participated:tournament", () => this.load())
+		const count = soon(this, () => this.#countSports());
+		this.listen(webSocket, "fantasy:live", ({ tournaments = [] }: Answer) => {
+			if (tournaments.some(hasEnded)) count();
+		})
+			.listen(webSocket, "tournament-canceled", count)
+			.listen(emitter, "participated:tournament", () => this.load())
 			.listen(emitter, "socket:reload", again)
 			.listen(emitter, "iScrollReady", () => this.center())
 			.whileAttached(() => this.#rooms.leave());
@@ -128,20 +138,28 @@ export class TournamentSelector extends ComponentElement {
 			this.select(first);
 	}
 
+	#query(): Params {
+		return {
+			sport: this.sport,
+			recent: !this.persistentTournaments,
+			tournamentType: this.showPredictionTournaments ? "prediction" : "fantasy",
+		};
+	}
+
+	/** The cards stay where they are: what has ended says so. */
+	async #countSports() {
+		const query = { ...this.#query(), $reload: true };
+		const load = FantasyTeam.load("@me", query).catch(console.warn);
+		const answer = await this.latest("sports", load);
+		if (answer?.sports) await this.update({ sports: answer.sports });
+	}
+
 	async load(query: object = {}) {
-		const type = this.showPredictionTournaments ? "prediction" : "fantasy";
-		const list = this.own
-			.run({
-				...query,
-				sport: this.sport,
-				recent: !this.persistentTournaments,
-				tournamentType: type,
-			})
-			.then((answer) => {
-				if (!answer) return {};
-				const { sports, tournaments } = answer;
-				return { sports, tournaments };
-			});
+		const list = this.own.run({ ...query, ...this.#query() }).then((answer) => {
+			if (!answer) return {};
+			const { sports, tournaments } = answer;
+			return { sports, tournaments };
+		});
 		// What stands on the cards is there without these two.
 		const rest = (error: unknown) => {
 			console.warn(error);
