@@ -232,6 +232,23 @@ test("the user's own entries that can't be loaded are missed aloud, and come wit
 	expect(failures()).toEqual([]);
 });
 
+test("who came to share a place while the answer was on its way stands as on the server", async () => {
+	const record = tournament(running);
+	const answer = page(record, 3);
+	const [first, second] = answer.fantasyTeams ?? [];
+	answer.fantasyTeams?.reverse();
+	load.mockImplementation(async () => {
+		socket.receive("fantasy:live", {
+			fantasyTeams: [first, second].map((team) => ({ id: team?.id, rank: 1 })),
+		});
+		return answer;
+	});
+	const list = await place<Participants>(
+		`<kv-participants tournament="${record.id}"></kv-participants>`,
+	);
+	await expect.poll(() => names(list)).toEqual(["Team 1", "Team 2", "Team 3"]);
+});
+
 test("who comes to share the page's last place may have others before him on the next one", async () => {
 	const record = tournament(running);
 	const answer = page(record, 45, 20);

@@ -125,6 +125,8 @@ export class Participants extends ComponentElement {
 	private timer?: ReturnType<typeof setTimeout>;
 	/** How the page stood in the last answer. Where several share a place, it may run on from page to page. */
 	#answered = { places: "", end: "" };
+	/** How many live changes of scores have come. */
+	#newsCount = 0;
 	#refresh = () => {};
 
 	/** The page's entries as they came, each in the round shown; of a coming round only some may be known. */
@@ -178,6 +180,7 @@ export class Participants extends ComponentElement {
 		loadAfresh(this, () => this.isLive && this.loadTournament(true));
 		this.#refresh = soon(this, () => this.loadTournament(true));
 		const follow = (news: Answer) => {
+			this.#newsCount++;
 			if (this.#lacksSomebody || this.#isJoined(news)) this.#refresh();
 		};
 		this.listen(webSocket, "fantasy:live", follow)
@@ -221,6 +224,7 @@ export class Participants extends ComponentElement {
 			this.render();
 		}
 		this.loadOwn(tournament, $reload);
+		const newsCount = this.#newsCount;
 		const query = {
 			limit: this.perPage,
 			search: search || undefined,
@@ -249,8 +253,10 @@ export class Participants extends ComponentElement {
 			),
 		]);
 		const rows = this.#received;
+		// With news since it was asked for, its order isn't that of the places which the rows have by now.
+		const isOvertaken = newsCount !== this.#newsCount;
 		this.#answered = {
-			places: this.#placesOf(rows),
+			places: isOvertaken ? "" : this.#placesOf(rows),
 			end: endOf(rows, this.order),
 		};
 	}

@@ -116,13 +116,18 @@ test("the news tells who did what in which match, and what it earned", async () 
 
 test("live events of the team's players come first, once, until they are withdrawn", async () => {
 	const { game, gameweek, player } = round();
-	const old = event(game, player, "assist");
+	const at = (minute: number) => ({
+		eventTime: new Date(minute * 60_000).toISOString(),
+	});
+	const old = event(game, player, "assist", at(10));
 	const { heard, news } = await show(gameweek, [old]);
-	const goal = event(game, player, "goal");
+	const shot = event(game, player, "shot_on_goal", at(20));
+	const goal = event(game, player, "goal", at(21));
 	const other = round();
 	const update = {
 		realMatchEvents: [
 			old,
+			shot,
 			goal,
 			event(game, player, "bonus"),
 			event(game, other.player, "goal"),
@@ -131,10 +136,10 @@ test("live events of the team's players come first, once, until they are withdra
 	};
 	news.onLive(update);
 	news.onLive(update);
-	expect(news.realMatchEvents).toEqual([goal, old]);
+	expect(news.realMatchEvents).toEqual([goal, shot, old]);
 	news.onLive({ removedEvents: [old.id] });
-	expect(news.realMatchEvents).toEqual([goal]);
-	expect(heard).toEqual([1, 2, 2, 1]);
+	expect(news.realMatchEvents).toEqual([goal, shot]);
+	expect(heard).toEqual([1, 3, 3, 2]);
 });
 
 test("a long break and another round ask afresh; a failure keeps what is there", async () => {

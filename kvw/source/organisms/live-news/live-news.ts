@@ -24,6 +24,8 @@ import template from "./template";
 /** A bonus is worked out after the match: it is no news of it. */
 const isNews = ({ statName }: RealMatchEvent) => !statName.includes("bonus");
 
+const timeOf = ({ eventTime }: RealMatchEvent) => Date.parse(eventTime) || 0;
+
 /**
  * What the players of a fantasy team do in a round, the newest first. It hears of the matches that
  * other elements of the page follow.
@@ -93,11 +95,12 @@ export class LiveNews extends ComponentElement {
 				players.has(event.realPlayerId ?? 0) &&
 				matches.has(event.realMatchId),
 		);
+		// A message may tell of several, the oldest first.
 		this.realMatchEvents = followed(
 			[...new Set(news)],
 			[...known],
 			removedEvents,
-		);
+		).sort((a, b) => timeOf(b) - timeOf(a));
 		this.report();
 		return (
 			news.length + removedEvents.length > 0 ||
