@@ -151,6 +151,8 @@ function rank(
 		inRound,
 		(one) => one.score,
 		(one, place) => {
+			// Others' points may move those who have no new ones.
+			if (one.roundRank !== place) changed.gameweeks.add(one);
 			one.roundRank = place;
 		},
 	);
