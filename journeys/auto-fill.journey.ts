@@ -44,7 +44,9 @@ test("auto-fill completes a team as often as it is asked, and keeps what was pic
 		.first()
 		.click();
 	await expect.poll(() => playersOf(page).field).toHaveLength(1);
-	await page.locator("kv-tab.forward").click();
+	const forwards = page.locator("kv-tab.forward");
+	await forwards.click();
+	await expect(forwards).toHaveAttribute("active");
 	// The dearest stand at the top.
 	await rows(page).first().click();
 	await expect.poll(() => playersOf(page).field).toHaveLength(2);
