@@ -1,5 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
+import { Component, ComponentElement, Template } from "../../lib/component";
+import { $ } from "../../lib/template";
 import { expectAccessible, frames, place } from "../../lib/testing";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
@@ -119,13 +121,24 @@ test("the address of a named route follows its parameters", async () => {
 	expect(button.href).toBe("");
 });
 
-test("the first drawing leads to the address of a named route", async () => {
-	vi.spyOn(ROUTER, "link").mockReturnValue("/enter/7");
-	const link = document.createElement("kv-link");
-	link.setAttribute("route", "enter");
-	document.body.append(link);
-	onTestFinished(() => link.remove());
-	await frames(1);
-	const drawn = link.shadowRoot?.querySelector("a");
-	expect(drawn?.getAttribute("href")).toBe("/enter/7");
-});
+@Component("test")
+@Template(() => [$("kv-link", { route: "enter" }, ["Enter"])])
+class Way extends ComponentElement {}
+
+test.each([
+	["alone", () => document.createElement("kv-link")],
+	["in what another element draws", () => document.createElement(Way.tag)],
+])(
+	"the first drawing leads to the address of a named route, %s",
+	async (_, make) => {
+		vi.spyOn(ROUTER, "link").mockReturnValue("/enter/7");
+		const element = make();
+		element.setAttribute("route", "enter");
+		document.body.append(element);
+		onTestFinished(() => element.remove());
+		await frames(1);
+		const link = element.shadowRoot?.querySelector("kv-link") ?? element;
+		const drawn = link.shadowRoot?.querySelector("a");
+		expect(drawn?.getAttribute("href")).toBe("/enter/7");
+	},
+);

@@ -9,10 +9,13 @@ export abstract class RoutedElement extends ComponentElement {
 	declare target: string | undefined;
 	declare route: string | undefined;
 
-	/** Its first drawing has the address already: some people press at once. */
-	override connectedCallback() {
+	/**
+	 * Its first drawing has the address already: some people press at once. The route itself may come when the
+	 * element is in the page.
+	 */
+	override callTemplate() {
 		if (this.route) this.updateLink();
-		super.connectedCallback();
+		return super.callTemplate();
 	}
 
 	override attached() {
