@@ -145,6 +145,25 @@ test("a room is left a second after its last holder, unless it is held again", a
 	expect(events()).toEqual(["user", "join a", "join b", "leave b"]);
 });
 
+test("the page hears that it has left rooms, also when a new connection knows nothing of them", async () => {
+	const left = vi.fn();
+	emitter.on("socket:left", left);
+	live.joinRoom("before the first connection");
+	live.leaveRoom("before the first connection");
+	await until(() => heard.length === 1);
+	expect(left).toHaveBeenCalledTimes(1);
+
+	live.joinRoom("a");
+	live.leaveRoom("a");
+	live.joinRoom("a");
+	vi.advanceTimersByTime(1000);
+	expect(left).toHaveBeenCalledTimes(1);
+	live.leaveRoom("a");
+	vi.advanceTimersByTime(1000);
+	expect(left).toHaveBeenCalledTimes(2);
+	emitter.off("socket:left", left);
+});
+
 test("a sign-in without a reload is told to the server", async () => {
 	await until(() => heard.length === 1);
 	config.token = "new";

@@ -120,6 +120,7 @@ export class LiveSocket {
 	#connected(): void {
 		// The server knows nothing of the last connection's rooms.
 		clearTimeout(this.#leaveTimer);
+		if (this.#leaving) emitter.emit("socket:left");
 		this.#leaving = undefined;
 		this.#lastHeartbeat = Date.now();
 		this.#announce();
