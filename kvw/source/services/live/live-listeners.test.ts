@@ -2,7 +2,13 @@ import "../../lib/model/testing";
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { mixin } from "../../lib/mixin";
 import { server } from "../../lib/model/testing";
-import { MatchCollection, RealMatch, Season, Tournament } from "../../models";
+import {
+	FantasyTeam,
+	MatchCollection,
+	RealMatch,
+	Season,
+	Tournament,
+} from "../../models";
 import emitter from "../emitter";
 import fantasyListener from "./fantasy-listener";
 import liveResultsListener from "./live-results-listener";
@@ -118,6 +124,27 @@ test("a message is in the records, once, before the first element hears it", asy
 	hosts[1]?.detached();
 	expect(sent()).toEqual([]);
 	stop();
+});
+
+test.each<[string, () => unknown]>([
+	["news of matches came", () => socket.receive("matches:live", {})],
+	["news of entries came", () => socket.receive("fantasy:live", {})],
+	["a room was left", () => emitter.emit("socket:left")],
+])("what was loaded before %s is asked for again", async (_, tell) => {
+	const ask = async () => {
+		server.requests.length = 0;
+		const what = { before: "news" };
+		await Promise.all([
+			FantasyTeam.load(what),
+			RealMatch.load(what),
+			Tournament.load(what),
+		]);
+		return server.requests.length;
+	};
+	await ask();
+	expect(await ask()).toBe(0);
+	tell();
+	expect(await ask()).toBe(3);
 });
 
 test("an element that fails is drawn, and keeps the news from no other", () => {
