@@ -7,6 +7,7 @@ import {
 	place,
 	useTexts,
 } from "../../../kvw/source/lib/testing";
+import { socket } from "../../../kvw/source/lib/testing/socket";
 import { config } from "../../../kvw/source/services/config";
 import emitter from "../../../kvw/source/services/emitter";
 import { ROUTER } from "../../../kvw/source/services/router";
@@ -17,18 +18,10 @@ import "../../config";
 import type { Header } from "./header.component";
 import "./header.component";
 
-/** The server's end of the connection. */
-const socket = vi.hoisted(() => ({
-	connected: true,
-	receive: (_name: string, _data: object) => {},
-	io: { on: () => {} },
-	on: () => {},
-	onAny(receive: (name: string, data: object) => void) {
-		this.receive = receive;
-	},
-	emit: () => {},
-}));
-vi.mock("socket.io-client", () => ({ io: () => socket }));
+vi.mock(
+	"socket.io-client",
+	() => import("../../../kvw/source/lib/testing/socket"),
+);
 vi.mock("../../../kvw/source/organisms/deposit/deposit", () => ({}));
 
 const navigate = vi.fn();

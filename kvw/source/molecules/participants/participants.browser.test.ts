@@ -9,6 +9,7 @@ import {
 import participants from "../../../../sandbox/texts/en/participants.json";
 import type { Answer } from "../../lib/model";
 import { frames, place, useTexts } from "../../lib/testing";
+import { socket } from "../../lib/testing/socket";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
@@ -19,18 +20,7 @@ import emitter from "../../services/emitter";
 import type { Participants } from "./participants";
 import "./participants";
 
-/** The server's end of the connection. */
-const socket = vi.hoisted(() => ({
-	connected: true,
-	receive: (_name: string, _data: object) => {},
-	io: { on: () => {} },
-	on: () => {},
-	onAny(receive: (name: string, data: object) => void) {
-		this.receive = receive;
-	},
-	emit: () => {},
-}));
-vi.mock("socket.io-client", () => ({ io: () => socket }));
+vi.mock("socket.io-client", () => import("../../lib/testing/socket"));
 
 vi.spyOn(User, "load").mockResolvedValue({});
 const load = vi.spyOn(Tournament.prototype, "load");

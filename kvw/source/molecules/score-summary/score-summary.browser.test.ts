@@ -2,26 +2,15 @@ import { beforeAll, expect, onTestFinished, test, vi } from "vitest";
 import score_summary from "../../../../sandbox/texts/en/score_summary.json";
 import { frames, place, useTexts } from "../../lib/testing";
 import { entry } from "../../lib/testing/entry";
+import { socket } from "../../lib/testing/socket";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Gameweek } from "../../models/gameweek";
 import type { ScoreSummary } from "./score-summary";
 import "./score-summary";
 
-/** The server's end of the connection, and what is said to people who hear the page. */
-const { said, socket } = vi.hoisted(() => ({
-	said: [] as string[],
-	socket: {
-		connected: true,
-		receive: (_name: string, _data: object) => {},
-		io: { on: () => {} },
-		on: () => {},
-		onAny(receive: (name: string, data: object) => void) {
-			this.receive = receive;
-		},
-		emit: () => {},
-	},
-}));
-vi.mock("socket.io-client", () => ({ io: () => socket }));
+/** What is said to people who hear the page. */
+const said = vi.hoisted((): string[] => []);
+vi.mock("socket.io-client", () => import("../../lib/testing/socket"));
 vi.mock("../../services/page/announce", () => ({
 	announce: (text: string) => said.push(text),
 }));

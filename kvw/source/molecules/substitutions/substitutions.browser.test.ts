@@ -3,22 +3,11 @@ import substitutions from "../../../../sandbox/texts/en/substitutions.json";
 import { server } from "../../lib/model/testing";
 import { frames, place } from "../../lib/testing";
 import { entry, pick } from "../../lib/testing/entry";
+import { socket } from "../../lib/testing/socket";
 import { translate } from "../../services/texts/translation";
 import "./substitutions";
 
-/** The server's end of the connection. */
-const socket = vi.hoisted(() => ({
-	connected: true,
-	receive: (_name: string, _data: object) => {},
-	io: { on: () => {} },
-	on: () => {},
-	onAny(receive: (name: string, data: object) => void) {
-		this.receive = receive;
-	},
-	connect: () => {},
-	emit: () => {},
-}));
-vi.mock("socket.io-client", () => ({ io: () => socket }));
+vi.mock("socket.io-client", () => import("../../lib/testing/socket"));
 
 server.reply = () => ({ substitutions });
 beforeAll(() => translate("substitutions"));

@@ -16,6 +16,7 @@ import { $ } from "../../lib/template";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { type MatchFields, match, seasonOf } from "../../lib/testing/match";
 import { played } from "../../lib/testing/match-stats";
+import { socket } from "../../lib/testing/socket";
 import { Banner } from "../../models/banner";
 import { Book } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
@@ -25,18 +26,7 @@ import { config } from "../../services/config";
 import type { LiveResults } from "./live-results";
 import "./live-results";
 
-/** The server's end of the connection. */
-const socket = vi.hoisted(() => ({
-	connected: true,
-	receive: (_name: string, _data: object) => {},
-	io: { on: () => {} },
-	on: () => {},
-	onAny(receive: (name: string, data: object) => void) {
-		this.receive = receive;
-	},
-	emit: () => {},
-}));
-vi.mock("socket.io-client", () => ({ io: () => socket }));
+vi.mock("socket.io-client", () => import("../../lib/testing/socket"));
 
 const loadSeasons = vi.spyOn(Season, "load");
 const loadRound = vi.spyOn(RealMatch, "load");

@@ -3,6 +3,7 @@ import tournament_selector from "../../../../sandbox/texts/en/tournament_selecto
 import "../../../../client/navigation";
 import type { Answer } from "../../lib/model";
 import { frames, place, useTexts } from "../../lib/testing";
+import { socket } from "../../lib/testing/socket";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Season } from "../../models/season";
@@ -14,17 +15,7 @@ import webSocket from "../../services/live/web-socket";
 import type { TournamentSelector } from "./tournament-selector";
 import "./tournament-selector";
 
-const socket = vi.hoisted(() => ({
-	connected: true,
-	receive: (_name: string, _data: object) => {},
-	io: { on: () => {} },
-	on: () => {},
-	onAny(receive: (name: string, data: object) => void) {
-		this.receive = receive;
-	},
-	emit: () => {},
-}));
-vi.mock("socket.io-client", () => ({ io: () => socket }));
+vi.mock("socket.io-client", () => import("../../lib/testing/socket"));
 
 const me = User.create({ id: 3, role: "user" });
 const features = { predictionGames: { enabled: true } };
