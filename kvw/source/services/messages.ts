@@ -73,7 +73,7 @@ declare global {
 		scrollToTop: [reason?: string];
 		"show:transactions": [];
 		"slip:enter": [];
-		"socket:left": [];
+		"socket:left": [{ at: number }];
 		"socket:reload": [reason?: { timeout: true }];
 		"socket:return": [];
 		sportMyGamesChanged: [sport: string];

@@ -38,6 +38,7 @@ type Receiver = Resource<object> | typeof Resource<object>;
 interface Read {
 	answer: Promise<object>;
 	source: ReturnType<typeof send>;
+	begun: number;
 	/** In flight, and so new that nothing can have changed on the server since. */
 	isJustSent: boolean;
 }
@@ -208,7 +209,7 @@ function startRead(address: string): Read {
 	const answer = attempt(`GET ${address}`, () =>
 		request(address, { headers: headers(false) }).then(readAnswer<object>),
 	);
-	const read = { answer, source, isJustSent: true };
+	const read = { answer, source, begun: Date.now(), isJustSent: true };
 	const age = () => {
 		read.isJustSent = false;
 	};
@@ -423,8 +424,10 @@ export class Resource<
 		return purge(this, action);
 	}
 
-	static clearHTTPCache(): void {
-		cacheOf(this).clear();
+	/** Drops the cached reads, or those that were begun before a time. */
+	static clearHTTPCache(before = Number.POSITIVE_INFINITY): void {
+		const cache = cacheOf(this);
+		for (const [key, { begun }] of cache) if (begun < before) cache.delete(key);
 	}
 
 	load(action?: Key | Params, params?: Params): Promise<Answer<Records>> {

@@ -129,7 +129,7 @@ test("a message is in the records, once, before the first element hears it", asy
 test.each<[string, () => unknown]>([
 	["news of matches came", () => socket.receive("matches:live", {})],
 	["news of entries came", () => socket.receive("fantasy:live", {})],
-	["a room was left", () => emitter.emit("socket:left")],
+	["a room was left", () => emitter.emit("socket:left", { at: Date.now() })],
 ])("what was loaded before %s is asked for again", async (_, tell) => {
 	const ask = async () => {
 		server.requests.length = 0;
@@ -142,9 +142,13 @@ test.each<[string, () => unknown]>([
 		return server.requests.length;
 	};
 	await ask();
+	vi.setSystemTime(Date.now() + 1);
 	expect(await ask()).toBe(0);
 	tell();
 	expect(await ask()).toBe(3);
+	// By now this is the next page.
+	emitter.emit("socket:left", { at: Date.now() });
+	expect(await ask()).toBe(0);
 });
 
 test("an element that fails is drawn, and keeps the news from no other", () => {

@@ -28,6 +28,8 @@ export class LiveSocket {
 	readonly #handlers = new Map<string, Handler<never>[]>();
 	readonly #holders = new Map<string, number>();
 	#leaving?: Set<string>;
+	/** When the last holder of a room let go of it. */
+	#leftAt = 0;
 	#leaveTimer?: ReturnType<typeof setTimeout>;
 	#catchUpTimer?: ReturnType<typeof setTimeout>;
 	#lastHeartbeat = Date.now();
@@ -91,6 +93,7 @@ export class LiveSocket {
 			return;
 		}
 		this.#holders.delete(room);
+		this.#leftAt = Date.now();
 		if (!this.#leaving) {
 			this.#leaving = new Set();
 			this.#leaveTimer = setTimeout(() => this.#leave(), LEAVE_AFTER);
@@ -104,7 +107,7 @@ export class LiveSocket {
 		);
 		this.#leaving = undefined;
 		for (const room of left) this.#send("leave", { room });
-		if (left.length) emitter.emit("socket:left");
+		if (left.length) emitter.emit("socket:left", { at: this.#leftAt });
 	}
 
 	#send(name: string, data: object): void {
@@ -120,7 +123,7 @@ export class LiveSocket {
 	#connected(): void {
 		// The server knows nothing of the last connection's rooms.
 		clearTimeout(this.#leaveTimer);
-		if (this.#leaving) emitter.emit("socket:left");
+		if (this.#leaving) emitter.emit("socket:left", { at: this.#leftAt });
 		this.#leaving = undefined;
 		this.#lastHeartbeat = Date.now();
 		this.#announce();
