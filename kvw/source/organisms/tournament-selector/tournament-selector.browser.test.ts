@@ -110,7 +110,9 @@ test("a click makes a card's tournament the current one, and all cards are live"
 
 test("the sports are counted again when a tournament ends, and its card stays", async () => {
 	fantasy = [tournament(), tournament()];
-	const { all, strip } = await placeStrip();
+	const { all, strip } = await placeStrip(
+		`sport="cricket" tournament="${fantasy[0]?.id}"`,
+	);
 	const tell = (status: string) =>
 		socket.receive("fantasy:live", {
 			tournaments: [{ id: fantasy[0]?.id, status }],
@@ -123,6 +125,19 @@ test("the sports are counted again when a tournament ends, and its card stays", 
 	tell("cancelled");
 	await expect.poll(() => strip.sports).toEqual({ cricket: 1 });
 	expect(all("kv-game-card")).toHaveLength(2);
+
+	// Other cards may be on their way meanwhile.
+	let bring = (_: object) => {};
+	const cards = new Promise<object>((resolve) => {
+		bring = resolve;
+	});
+	load.mockImplementation((async (_: string, query: object) =>
+		"$reload" in query ? { sports: { cricket: 3 } } : cards) as never);
+	emitter.emit("participated:tournament");
+	tell("cancelled");
+	await expect.poll(() => strip.sports).toEqual({ cricket: 3 });
+	bring({ tournaments: [...fantasy, tournament()] });
+	await expect.poll(() => all("kv-game-card")).toHaveLength(3);
 });
 
 test("a sport without tournaments gives way to that of the first card", async () => {

@@ -151,7 +151,9 @@ export class TournamentSelector extends ComponentElement {
 		const query = { ...this.#query(), $reload: true };
 		const load = FantasyTeam.load("@me", query).catch(console.warn);
 		const answer = await this.latest("sports", load);
-		if (answer?.sports) await this.update({ sports: answer.sports });
+		// An `update` would drop the cards that are on their way.
+		this.sports = answer?.sports ?? this.sports;
+		this.render();
 	}
 
 	async load(query: object = {}) {
