@@ -135,6 +135,21 @@ test("what happens in the field is told outside", async () => {
 	await expectAccessible(control);
 });
 
+test("a suggestion counts as soon as it is chosen, the way Firefox tells of it, too", async () => {
+	const control = await field(`list="names"`);
+	const input = control.input as HTMLInputElement;
+	const changed = vi.fn();
+	control.addEventListener("change", () => changed(control.value));
+	const write = (text: string, inputType: string) => {
+		input.value = text;
+		input.dispatchEvent(new InputEvent("input", { bubbles: true, inputType }));
+	};
+	write("osc", "insertText");
+	expect(changed).not.toHaveBeenCalled();
+	write("oscar", "insertReplacementText");
+	expect(changed).toHaveBeenCalledExactlyOnceWith("oscar");
+});
+
 test("a field that wants the focus leaves it to one where somebody types already", async () => {
 	const form = document.createElement("form");
 	form.innerHTML = `<kv-form-control autofocus></kv-form-control>

@@ -170,6 +170,10 @@ export class FormControl extends ComponentElement {
 			if (!this.input || event.target !== this.input) return;
 			if (this.type === "number") this.#readCommas(this.input);
 			this.onInput(this.input.value);
+			// Other browsers tell of a chosen suggestion at once, Firefox only when the field is left.
+			const { inputType } = event as InputEvent;
+			if (this.list && inputType === "insertReplacementText")
+				this.input.dispatchEvent(new Event("change", { bubbles: true }));
 		});
 		this.addEventListener("beforeinput", (event) => this.#beforeInput(event));
 	}
