@@ -11,14 +11,16 @@ import type { TransactionManualCredit } from "./transaction-manual-credit.compon
 const field = (
 	form: TransactionManualCredit,
 	name: "amount" | "comment",
+	type: "number" | "text",
 	label: string,
 ): VNode =>
 	$("label", { class: "field" }, [
 		$("span", { class: "soft" }, [label]),
 		$("kv-form-control", {
 			name,
+			type,
 			"[value]": form.credit[name],
-			"(valueChanged)": ({ value }) => form.set({ [name]: value }),
+			"(valueChanged)": ({ value }) => form.set({ [name]: String(value) }),
 			"(keydown)": (event) => isHandedIn(event) && form.submit(),
 		}),
 	]);
@@ -36,8 +38,8 @@ export default (form: TransactionManualCredit) => {
 				`${form.t("username")}: `,
 				$("b", {}, [$("bdi", {}, [form.username])]),
 			]),
-			field(form, "amount", `Amount (${form.kvwConfig.currency})`),
-			field(form, "comment", "Comment"),
+			field(form, "amount", "number", `Amount (${form.kvwConfig.currency})`),
+			field(form, "comment", "text", "Comment"),
 			notice(form),
 			$(
 				"kv-button",

@@ -108,9 +108,10 @@ test("gives what was typed, or says why not", async () => {
 		Response.json({ errors: { base: ["Too much.", "Far."] } }, { status: 422 });
 	document.querySelector("kv-notification")?.remove();
 	await openForm(page);
-	await userEvent.fill(inForm("[name=amount] input"), "2500");
+	await userEvent.clear(inForm("[name=amount] input"));
+	await userEvent.type(inForm("[name=amount] input"), "2500,5");
 	await create();
-	expect(sent()[1]).toMatchObject({ manualCredit: { amount: "2500" } });
+	expect(sent()[1]).toMatchObject({ manualCredit: { amount: "2500.5" } });
 	await expect.poll(toast).toBe("Too much.");
 	await vi.waitUntil(() => !form());
 
