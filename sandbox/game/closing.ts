@@ -39,6 +39,10 @@ export function payBack(world: World, { id }: FantasyTeam): void {
 	takeBack(world, stake.ticket);
 }
 
+function refuseEnded({ status }: Tournament): void {
+	if (["closed", "cancelled"].includes(status)) refuse("tournament.closed");
+}
+
 /**
  * Pays the prizes and closes a tournament. When nobody has come far enough for a jackpot, it is called
  * off: the stakes that it was made of go back.
@@ -48,6 +52,7 @@ export function close(
 	tournament: Tournament,
 	admin?: Account,
 ): void {
+	refuseEnded(tournament);
 	if (tournament.status !== "pending_confirmation") {
 		refuse("tournament.not_over");
 	}
@@ -78,9 +83,7 @@ export function close(
 
 /** Calls a tournament off: everybody gets his money back. */
 export function callOff(world: World, tournament: Tournament): void {
-	if (["closed", "cancelled"].includes(tournament.status)) {
-		refuse("tournament.closed");
-	}
+	refuseEnded(tournament);
 	tournament.status = "cancelled";
 	for (const team of teamsIn(world, tournament)) {
 		payBack(world, team);
