@@ -161,6 +161,16 @@ test("other screens see a change once it is saved, and a refused one stays typed
 	});
 });
 
+test("a double click saves once", async () => {
+	await show();
+	await nameField().fill("Monday Sixes");
+	// The first click has its answer before the second.
+	await button("Save").dblClick({ delay: 100 });
+	await toast();
+	await frames();
+	expect(writes()).toHaveLength(1);
+});
+
 test.each([
 	["an administrator", ada, {}, 7],
 	["whoever made it", marcus, { userId: 3 }, 2],

@@ -198,12 +198,16 @@ export class EditTournament extends ComponentElement {
 	async save(): Promise<void> {
 		const { draft, tournament } = this;
 		if (!tournament || this.isGuaranteeTooLow) return;
+		const drawInPlace = keepPlace(this);
 		const isSaved = await this.#act(async () => {
 			// What others have changed since stays as it is.
 			await tournament.save({ tournament: { id: tournament.id, ...draft } });
 			notify(this.t("update_success"), { level: "success", timeout: TOAST });
 		});
-		if (!isSaved || tournament !== this.tournament) return;
+		if (!isSaved) return;
+		// The second half of a double click has nothing more to save.
+		drawInPlace();
+		if (tournament !== this.tournament) return;
 		// What was typed meanwhile is still to be saved.
 		this.draft = Object.fromEntries(
 			Object.entries(this.draft).filter(
