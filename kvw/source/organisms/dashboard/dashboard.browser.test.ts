@@ -304,6 +304,17 @@ test.each<[string, Record<string, unknown>, boolean]>([
 	},
 );
 
+test.each([
+	["in_progress", true],
+	["cancelled", false],
+])("a team whose tournament is %s can be edited: %s", async (status, can) => {
+	const gameweek = play({ status });
+	Object.assign(gameweek.fantasyTeam as object, { userId: 9 });
+	const { dashboard } = await show(gameweek);
+	await expect.poll(() => dashboard.isOwn).toBe(true);
+	expect(dashboard.canEditFantasyTeam).toBe(can);
+});
+
 test("an invitation leads to the tournament, or by its token to a private one", async () => {
 	const { dashboard } = await show(play());
 	const urls: string[] = [];

@@ -30,7 +30,11 @@ export abstract class ShownEntry extends ComponentElement {
 
 	get canEditFantasyTeam(): boolean {
 		const { gameweek, tournament } = this.shown;
-		return Boolean(this.isOwn && gameweek && tournament?.editableGameweek);
+		if (!this.isOwn || !gameweek || !tournament) return false;
+		// Rounds lie ahead also of what was called off.
+		return (
+			tournament.status !== "cancelled" && Boolean(tournament.editableGameweek)
+		);
 	}
 
 	get canEditTournament(): boolean {
