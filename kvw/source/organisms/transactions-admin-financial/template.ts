@@ -100,7 +100,7 @@ const columnsOf = (list: List): Field<Request>[] => [
 		classOf: ({ operation }) => operation,
 		content: ({ amount }) => amount,
 	},
-	{ name: "fee", width: 0.4, content: ({ fee }) => fee },
+	{ name: "fee", width: 0.55, content: ({ fee }) => fee },
 	{ name: "status", width: 1.3, content: statusOf },
 	{
 		name: "action",
