@@ -349,6 +349,7 @@ test("what another administrator has decided since is shown, and not decided aga
 		"Reject",
 	]);
 
+	const vera = { status: "pending", info: { approverId: 9 } };
 	// The same decision, but not one's own: whoever makes the transfer is the other one.
 	rows = [request(70, { status: "approved" }), request(71, {})];
 	const changed = vi.fn();
@@ -358,12 +359,23 @@ test("what another administrator has decided since is shown, and not decided aga
 	expect(changed).not.toHaveBeenCalled();
 	expect(sent()).toEqual([]);
 
+	// Nor is it when the list has told of it behind the question for a reason.
+	const reject = press(list, "Reject", "why");
+	rows = [request(70, { status: "approved" }), request(71, vera)];
+	await vi.waitUntil(questionAsked);
+	await list.load();
+	await reject;
+	await expect.poll(toast).toContain('reads "Pending" by now');
+	expect(sent()).toEqual([]);
+	rows = [request(70, { status: "approved" }), request(71, {})];
+	await list.load();
+	await frames(3);
+
 	// Nor is it when one's own press got no answer.
 	decide = () => Promise.reject(new TypeError("Failed to fetch"));
 	await press(list, "Approve");
 	await expect.poll(toast).toContain('Press "Approve" again');
-	const vera = { approverId: 9 };
-	rows = [request(70, {}), request(71, { status: "pending", info: vera })];
+	rows = [request(70, {}), request(71, vera)];
 	await press(list, "Approve");
 	await expect.poll(toast).toContain('reads "Pending" by now');
 	expect(changed).not.toHaveBeenCalled();

@@ -160,13 +160,14 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 		this.search();
 	}
 
-	/** Sends a decision, unless somebody else has decided since the list was loaded. */
+	/** Sends a decision, unless somebody else has decided since it was made for a request that read `status`. */
 	async #send(
 		request: TransactionRequest,
+		status: string,
 		decision: Decision,
 		comment: string | null,
 	): Promise<Pick<Answer<WalletRecords>, "transactionRequest">> {
-		const { id, status } = request;
+		const { id } = request;
 		const answer = await TransactionRequest.load(id, { $reload: true });
 		const { transactionRequest } = complete(answer, "transactionRequest");
 		const { status: now } = transactionRequest;
@@ -197,20 +198,23 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 
 	/** Asks whether the administrator means it, and why, then sends the decision. One at a time for a request. */
 	async decide(request: TransactionRequest, decision: Decision) {
-		const { comment = null, id } = request;
+		// The list may be loaded again while the reason is asked.
+		const { comment = null, id, status } = request;
 		if (this.decided.has(id) || !confirm("Are you sure?")) return;
 		const drawInPlace = keepPlace(this);
 		this.decided.add(id);
 		const reason = needsReason(decision)
 			? await this.#askReason(request, decision)
 			: comment;
-		if (reason !== undefined) await this.#carryOut(request, decision, reason);
+		if (reason !== undefined)
+			await this.#carryOut(request, status, decision, reason);
 		this.decided.delete(id);
 		drawInPlace();
 	}
 
 	async #carryOut(
 		request: TransactionRequest,
+		status: string,
 		decision: Decision,
 		comment: string | null,
 	) {
@@ -218,7 +222,7 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 		const { id } = request;
 		const outcome = await pay(
 			this,
-			() => this.#send(request, decision, comment),
+			() => this.#send(request, status, decision, comment),
 			{
 				isWanted: ({ transactionRequest }) =>
 					isAfter(decision, transactionRequest?.status),
