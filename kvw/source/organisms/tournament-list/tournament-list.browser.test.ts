@@ -97,6 +97,17 @@ test.each([
 	expect(texts(list, ".participate")).toEqual([`Play (${shown})`]);
 });
 
+test("who presses a price and then at once on the entry enters at that price", async () => {
+	const group = [5, 10].map((buyIn) => tournament({ buyIn, rake: 0 }));
+	answer = () => grouped(group);
+	const list = await placeList();
+	const [entry] = all(list, ".participate");
+	for (const [index, { id }] of group.entries()) {
+		all(list, "kv-chip")[index]?.click();
+		expect(entry?.getAttribute("href")).toContain(`/${id}/`);
+	}
+});
+
 test("each row of the table has a cell below each title", async () => {
 	const { innerHeight, innerWidth } = window;
 	await page.viewport(1440, 900);

@@ -30,6 +30,7 @@ import {
 	statusesOf,
 } from "../../services/tournaments/tournament-statuses";
 import "../../atoms/bubble/bubble";
+import type { Button } from "../../atoms/button/button";
 import "../../atoms/button/button";
 import "../../atoms/chip/chip";
 import "../../atoms/count-down/count-down";
@@ -285,6 +286,10 @@ export class TournamentList
 	clickChip(event: Event, tournament: Tournament) {
 		event.stopPropagation();
 		this.selectTournament(tournament);
+		// Whoever presses "Play" before the row is drawn again means this price.
+		const row = (event.currentTarget as Element).closest("kv-row");
+		const button = row?.querySelector<Button>(".participate");
+		if (button) button.href = this.linkToTournament(tournament);
 	}
 
 	statusChanged(chosen: string[]) {
