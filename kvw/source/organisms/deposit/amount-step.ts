@@ -8,13 +8,15 @@ import type { Deposit } from "./deposit";
 
 const PRESETS = [20, 50, 100, 250, 500, 1000];
 
-const presets = (wizard: Deposit): VNode =>
-	$("div", { class: "field" }, [
+function presets(wizard: Deposit): Child {
+	const offered = PRESETS.filter((preset) => !wizard.refuses(preset));
+	if (!offered.length) return undefined;
+	return $("div", { class: "field" }, [
 		$("h3", { class: "section-title", id: "presets" }, [wizard.t("selectSum")]),
 		$(
 			"div",
 			{ class: "presets", role: "radiogroup", "aria-labelledby": "presets" },
-			PRESETS.map((preset) =>
+			offered.map((preset) =>
 				$(
 					"kv-chip",
 					{
@@ -31,6 +33,7 @@ const presets = (wizard: Deposit): VNode =>
 			),
 		),
 	]);
+}
 
 function amountField(wizard: Deposit, min: number, max: number): VNode {
 	const { amount = 0, t } = wizard;
@@ -54,11 +57,7 @@ function amountField(wizard: Deposit, min: number, max: number): VNode {
 				},
 			}),
 		]),
-		range(wizard, amount, {
-			least: min,
-			most: max,
-			hint: t("helperAmount", { min: Math.trunc(min), max: Math.trunc(max) }),
-		}),
+		range(wizard, amount, { least: min, most: max }),
 	]);
 }
 

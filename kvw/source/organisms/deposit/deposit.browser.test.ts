@@ -140,7 +140,7 @@ test("the amount starts within the bounds; beyond them it says what is missing, 
 		expect([input.value, wizard.amount]).toEqual([shown, amount]);
 		expect(next().hasAttribute("disabled")).toBe(!canPay);
 		expect(text()).toContain(
-			canPay ? "From 10 to 5000" : "Pay in €10.50 or more.",
+			canPay ? "From €10.50 to €5,000.00" : "Pay in €10.50 or more.",
 		);
 	}
 	find("kv-chip:nth-child(2)").click();

@@ -8,11 +8,7 @@ import type { Withdrawal } from "./withdrawal";
 export function amountStep(wizard: Withdrawal): Child {
 	const { activeMethod, availableAmount, limitReached, payment, t } = wizard;
 	if (!activeMethod) return undefined;
-	const {
-		name,
-		withdrawalMaxAmount: max,
-		withdrawalMinAmount: min,
-	} = activeMethod;
+	const { name, withdrawalMaxAmount } = activeMethod;
 	return [
 		header(wizard, t("question"), {
 			hasBack: true,
@@ -30,7 +26,7 @@ export function amountStep(wizard: Withdrawal): Child {
 					step: 1,
 					// Steps count from here.
 					min: wizard.bounds.least,
-					max: Number(max),
+					max: Math.floor(withdrawalMaxAmount),
 					icon: config.currency,
 					"aria-describedby": "reached range",
 					"[value]": payment.amount,
@@ -47,13 +43,7 @@ export function amountStep(wizard: Withdrawal): Child {
 			]),
 			limitReached &&
 				$("p", { id: "reached", class: "danger" }, [t("dailyLimitReached")]),
-			range(wizard, Number(payment.amount), {
-				...wizard.bounds,
-				hint: t("helperAmount", {
-					min: wizard.valueFix(min),
-					max: wizard.valueFix(max),
-				}),
-			}),
+			range(wizard, Number(payment.amount), wizard.bounds),
 		]),
 		buttons(
 			wizard,

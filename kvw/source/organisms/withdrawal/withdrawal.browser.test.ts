@@ -118,7 +118,7 @@ test.each([
 	input.focus();
 	input.value = typed;
 	input.dispatchEvent(new InputEvent("input", { bubbles: true }));
-	expect(input.value).toBe(typed === "600" ? "500.5" : typed);
+	expect(input.value).toBe(typed === "600" ? "500" : typed);
 	input.blur();
 	await frames();
 	expect([wizard.payment.amount, input.value]).toEqual([
@@ -128,7 +128,7 @@ test.each([
 	const isEnough = amount >= method.withdrawalMinAmount;
 	expect(wizard.disabledWithdrawal).toBe(!isEnough);
 	expect(text()).toContain(
-		isEnough ? "From 10 to 500" : "Withdraw €11.00 or more.",
+		isEnough ? "From €11.00 to €500.00" : "Withdraw €11.00 or more.",
 	);
 });
 
