@@ -18,6 +18,13 @@ const method = {
 	depositMinAmount: "10.5",
 	depositMaxAmount: 5000,
 };
+const other = {
+	id: 3,
+	name: "Skrill",
+	depositType: "iframe",
+	depositMinAmount: 25,
+	depositMaxAmount: 250,
+};
 const person = {
 	firstName: "Marcus",
 	locale: "nb",
@@ -61,6 +68,7 @@ beforeEach(async () => {
 			const providers = [
 				{ ...method, depositType },
 				{ id: 9, name: "Bank" },
+				other,
 			];
 			return { providers };
 		}
@@ -153,6 +161,32 @@ test("the amount starts within the bounds; beyond them it says what is missing, 
 	expect(wizard.shadowRoot?.activeElement).toBe(find(".title"));
 	find("kv-payment-provider").click();
 	expect(wizard.amount).toBe(10.5);
+});
+
+test("another method proposes what it takes itself, and learns nothing of the account at the first one", async () => {
+	const { find, next, wizard } = await open();
+	Object.assign(wizard, { accountId: "marcus", verificationCode: "123456" });
+	const choose = async (row: string) => {
+		wizard.firstStep();
+		await frames();
+		find(`kv-payment-provider:${row}`).click();
+		await frames();
+	};
+	await choose("first-of-type");
+	expect(wizard.accountId).toBe("marcus");
+	await choose("last-of-type");
+	const chips = wizard.shadowRoot?.querySelectorAll("kv-chip") ?? [];
+	expect(Array.from(chips, (chip) => chip.textContent)).toEqual([
+		"€50",
+		"€100",
+		"€250",
+	]);
+	next().click();
+	await vi.waitFor(() => expect(deposits()).toHaveLength(1));
+	const [sent] = deposits();
+	expect(sent?.transactionRequest).toMatchObject({ providerId: 3, amount: 25 });
+	expect(sent?.transactionRequest).not.toHaveProperty("accountId");
+	expect(sent?.transactionRequest).not.toHaveProperty("verificationCode");
 });
 
 test("after no answer another press repeats the deposit; once taken, it can't be sent again", async () => {

@@ -163,6 +163,11 @@ export class Deposit extends ComponentElement {
 		});
 		const { depositMaxAmount: most, depositMinAmount: least } = method;
 		this.amount = clamp(FIRST_AMOUNT, Number(least), Number(most));
+		// Account and code at one provider are nothing for another.
+		if (method.id !== this.activeMethod?.id) {
+			this.accountId = "";
+			this.verificationCode = "";
+		}
 		this.activeMethod = method;
 		this.#moveTo("amount-step");
 	}

@@ -139,6 +139,24 @@ test("it begins with an amount that the method pays out", async () => {
 	expect(wizard.disabledWithdrawal).toBe(false);
 });
 
+test("what was typed for one method isn't sent with another", async () => {
+	stubWindow();
+	answer = taken({ flow: "iframe" });
+	const { wizard } = await open();
+	const typed = { amount: 30, accountId: "a@b.no", iban: "NO9386" };
+	Object.assign(wizard.payment, typed);
+	wizard.amountStep(method as Provider);
+	expect(wizard.payment).toMatchObject(typed);
+	wizard.amountStep({ ...method, id: 3 } as Provider);
+	await wizard.authStep();
+	const [sent] = sentRequests();
+	expect(sent?.body).toMatchObject({
+		transactionRequest: { providerId: 3, amount: 30 },
+	});
+	for (const name of ["accountId", "iban"])
+		expect(sent?.body).not.toHaveProperty(`transactionRequest.${name}`);
+});
+
 test("the provider's window opens with the press, and only for a request that was taken", async () => {
 	answer = refused;
 	const unused = stubWindow();

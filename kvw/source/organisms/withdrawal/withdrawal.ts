@@ -98,7 +98,7 @@ export class Withdrawal extends ComponentElement {
 
 	#payment?: TransactionRequest;
 
-	/** What is asked of the wallet. It keeps what was typed when the user goes back. */
+	/** What is asked of the wallet. It keeps what was typed when the user goes back to the same method. */
 	get payment(): TransactionRequest {
 		this.#payment ??= TransactionRequest.create({
 			operation: "withdraw",
@@ -207,10 +207,14 @@ export class Withdrawal extends ComponentElement {
 			eventAction: "method",
 			eventLabel: method.name,
 		});
+		const { amount } = this.payment;
+		const last = this.activeMethod;
+		// Account and code at one provider, or at a bank, are nothing for another.
+		if (last && last.id !== method.id) this.#payment = undefined;
 		this.activeMethod = method;
 		const { bounds, payment } = this;
 		payment.providerId = method.id;
-		payment.amount = clamp(payment.amount, bounds.least, bounds.most);
+		payment.amount = clamp(amount, bounds.least, bounds.most);
 		this.moveNextStep("amount-step");
 	}
 
