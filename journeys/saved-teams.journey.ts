@@ -82,7 +82,7 @@ test("stars and deletions hold, or are taken back", async ({
 	/** Reads why the last change has failed, and puts that away. */
 	const readFailure = async () => {
 		const toast = page.locator("kv-notification");
-		await toast.locator(".kvs-notification").click();
+		await toast.locator(".kvs-notification_close_btn").click();
 		await expect(toast).toHaveCount(0);
 	};
 

@@ -38,6 +38,16 @@ export class LiveResultsPage extends ComponentElement {
 		this.whileAttached(stayAsGuest(() => this.render()));
 	}
 
+	/**
+	 * Back may come before the page has drawn what the screen chose last. The next drawing then finds nothing
+	 * new to say, and the choice would stay.
+	 */
+	override changed() {
+		const screen = this.shadowRoot?.querySelector("kv-live-results");
+		const { match, round, season, sport = "cricket" } = this;
+		if (screen) Object.assign(screen, { match, round, season, sport });
+	}
+
 	follow({ match, round, season, sport }: Choice) {
 		Object.assign(this, { match, round, season, sport });
 	}
