@@ -227,9 +227,11 @@ const body = (card: UserAccountLimits): Child[] =>
 	card.hasFailed
 		? [loadFailure(card, () => card.load())]
 		: [
-				$("div", { class: "limit", "aria-busy": String(!card.user) }, [
-					...(card.isEditing ? form(card) : summary(card)),
-				]),
+				$(
+					"div",
+					{ class: "limit", tabindex: -1, "aria-busy": String(!card.user) },
+					card.isEditing ? form(card) : summary(card),
+				),
 				information(card),
 				$("div", { class: "actions" }, [
 					card.isEditing ? actions(card) : edit(card),

@@ -12,6 +12,9 @@ import texts from "../../../sandbox/texts/en/user_account_limits.json";
 import type { UserAccountLimits } from "./user-account-limits.component";
 import "./user-account-limits.component";
 
+const toast = () =>
+	[...document.querySelectorAll("kv-notification")].at(-1)?.textContent;
+
 test("a second press on what opens the form doesn't begin the limit's period anew", async () => {
 	await page.viewport(1440, 900);
 	await useTexts({ user_account_limits: texts });
@@ -41,6 +44,80 @@ test("a second press on what opens the form doesn't begin the limit's period ane
 	expect(server.requests.filter(({ method }) => method !== "GET")).toEqual([]);
 });
 
+/** A card over a wallet that has this limit of somebody, and takes what is sent. */
+async function open(uid: number, limit: object = {}) {
+	await useTexts({ user_account_limits: texts });
+	const wallet = { user: { id: uid, uid, ...limit } };
+	server.requests = [];
+	server.reply = ({ body, method }) => {
+		if (method === "PATCH")
+			Object.assign(wallet.user, (body as typeof wallet).user, {
+				selfProtectionStart: new Date().toISOString(),
+			});
+		return wallet;
+	};
+	const card = await place<UserAccountLimits>(
+		`<kv-user-account-limits id="${uid}"></kv-user-account-limits>`,
+	);
+	await expect.poll(() => card.user).toBeTruthy();
+	await frames();
+	const writes = () => server.requests.filter(({ method }) => method !== "GET");
+	return { card, wallet, writes };
+}
+
+test("a limit is set once, also by a double click", async () => {
+	await page.viewport(1440, 900);
+	const { card, writes } = await open(1007);
+	const button = () =>
+		card.shadowRoot?.querySelector(".actions kv-button") as HTMLElement;
+	const hand = quickHand(button());
+	hand.press();
+	await expect.poll(() => button().textContent).toBe(texts.edit);
+	hand.press();
+	await frames(3);
+	expect(button().textContent).toBe(texts.edit);
+	expect(writes()).toHaveLength(1);
+});
+
+test.each(["save", "removeAccountLimit"] as const)(
+	"%s on an older page leaves the exclusion that a player has begun meanwhile",
+	async (action) => {
+		const { card, wallet, writes } = await open(1008, {
+			selfProtectionType: "bets",
+			selfProtectionLimit: 20,
+			selfProtectionDuration: 7,
+			selfProtectionStart: new Date().toISOString(),
+		});
+		card.editAccountLimits();
+		Object.assign(wallet.user, { selfProtectionDuration: 0 });
+		await card[action]();
+		expect(writes()).toEqual([]);
+		expect(toast()).toBe(texts.changed);
+		expect(card.isExcludedIndefinitely).toBe(true);
+		// Whoever has seen it decides.
+		expect(card.canSave).toBe(false);
+		card.enter({ selfProtectionDuration: 30 });
+		await card[action]();
+		expect(writes()).toHaveLength(1);
+	},
+);
+
+test("a limit whose answer got lost is no other one when it is saved again", async () => {
+	const { card, writes } = await open(1009);
+	const { reply } = server;
+	server.reply = (request) => {
+		const answer = reply(request);
+		return request.method === "PATCH"
+			? Promise.reject(new TypeError("Failed to fetch"))
+			: answer;
+	};
+	await card.save();
+	server.reply = reply;
+	await card.save();
+	expect(writes()).toHaveLength(2);
+	expect(toast()).toBe(texts.success);
+});
+
 test("a limit that nobody is signed in for isn't told as a wrong one", async () => {
 	await useTexts({ user_account_limits: texts, user: userTexts });
 	server.reply = ({ method }) =>
@@ -52,7 +129,5 @@ test("a limit that nobody is signed in for isn't told as a wrong one", async () 
 	);
 	await expect.poll(() => card.user).toBeTruthy();
 	await card.save();
-	expect(document.querySelector("kv-notification")?.textContent).toBe(
-		userTexts.not_logged_in,
-	);
+	expect(toast()).toBe(userTexts.not_logged_in);
 });

@@ -14,7 +14,11 @@ import {
 } from "../../../kvw/source/services/network/failure";
 import { isUnanswered } from "../../../kvw/source/services/network/request";
 import { serverNow } from "../../../kvw/source/services/network/server-time";
-import { keepPlace } from "../../../kvw/source/services/overlays/focus";
+import { drawStep } from "../../../kvw/source/services/overlays/draw-step";
+import {
+	isByKeyboard,
+	keepPlace,
+} from "../../../kvw/source/services/overlays/focus";
 import notify, { A_WHILE } from "../../../kvw/source/services/overlays/notify";
 import screen from "../../../kvw/source/services/page/screen";
 import {
@@ -42,6 +46,22 @@ const DEFAULTS: Limit = {
 	selfProtectionLimit: 20,
 	selfProtectionDuration: 7,
 };
+
+/** A limit as text, to hold it against another one. */
+const textOf = ({
+	selfProtectionDuration,
+	selfProtectionLimit,
+	selfProtectionType,
+}: Limit): string =>
+	JSON.stringify([
+		selfProtectionType,
+		selfProtectionLimit,
+		selfProtectionDuration,
+	]);
+
+/** What there is to decide about: nothing once a limit is removed, though the record may keep its amount. */
+const stateOf = (user: User): string =>
+	user.selfProtectionStart ? user.selfProtectionStart + textOf(user) : "";
 
 /** What the server is doing for the user. */
 type Task = "save" | "exclude" | "remove";
@@ -71,6 +91,9 @@ export class UserAccountLimits extends ComponentElement {
 	editLimits = false;
 	hasFailed = false;
 	task?: Task | undefined;
+
+	/** The limit that there was when the form began. The record may hear of a newer one. */
+	#seen?: string | undefined;
 
 	get isAdmin(): boolean {
 		return current()?.role === "admin";
@@ -140,7 +163,7 @@ export class UserAccountLimits extends ComponentElement {
 			const user = await this.latest("user", this.#ask());
 			if (!user) return;
 			this.user = user;
-			this.#enterPresent();
+			this.#enterPresent(user);
 		} catch (error) {
 			console.warn(error);
 			this.hasFailed = true;
@@ -156,9 +179,9 @@ export class UserAccountLimits extends ComponentElement {
 	}
 
 	/** Starts from the limit that there is. */
-	#enterPresent() {
-		const { user } = this;
-		this.limit = user?.selfProtectionStart
+	#enterPresent(user: User) {
+		this.#seen = stateOf(user);
+		this.limit = user.selfProtectionStart
 			? {
 					selfProtectionType: user.selfProtectionType,
 					selfProtectionLimit: user.selfProtectionLimit,
@@ -179,16 +202,29 @@ export class UserAccountLimits extends ComponentElement {
 	}
 
 	editAccountLimits() {
-		this.editLimits = !this.editLimits;
-		this.#enterPresent();
+		if (!this.user) return;
+		this.editLimits = true;
+		this.#enterPresent(this.user);
 		// What saves takes the place of what was pressed, and would begin the period anew.
-		keepPlace(this)();
+		this.#drawLimit(keepPlace(this));
+	}
+
+	/** Draws the form or the limit, and other buttons. Who works by keyboard goes on where these begin. */
+	#drawLimit(drawInPlace: () => void) {
+		drawInPlace();
+		if (isByKeyboard()) drawStep(this, ".limit");
 	}
 
 	async save(): Promise<void> {
-		if (this.canSave) await this.#run("save", (user) => this.#set(user));
+		if (!this.canSave) return;
+		const limit = { ...this.limit };
+		await this.#run("save", async (user) => {
+			if (!(await this.#isUpToDate(user, limit))) return false;
+			return this.#set(user, limit);
+		});
 	}
 
+	/** Nothing is stricter, so it holds whatever limit there has come to be. */
 	async excludeIndefinitely(): Promise<void> {
 		await this.#run("exclude", async (user) => {
 			const isSure = await confirmed(this.t("are_you_sure"), {
@@ -196,23 +232,45 @@ export class UserAccountLimits extends ComponentElement {
 			});
 			// Meanwhile the card may have come to show somebody else.
 			if (!isSure || this.user !== user) return false;
-			return this.#set(user, { selfProtectionDuration: 0 });
+			return this.#set(user, { ...this.limit, selfProtectionDuration: 0 });
 		});
 	}
 
 	async removeAccountLimit(): Promise<void> {
 		await this.#run("remove", async (user) => {
+			if (!(await this.#isUpToDate(user))) return false;
 			await user.destroy("account_limits");
 			user.selfProtectionStart = null;
+			if (this.user === user) this.#seen = stateOf(user);
 			return true;
 		});
 	}
 
-	async #set(user: User, changes: Limit = {}): Promise<boolean> {
-		const limit = { ...this.limit, ...changes };
+	/**
+	 * Whether the wallet still has the limit that was decided about. If not, that is told, and the card shows
+	 * what there is now: an older page must not end what somebody has just set to protect himself.
+	 */
+	async #isUpToDate(user: User, wanted?: Limit): Promise<boolean> {
+		const seen = this.#seen;
+		const now = stateOf(await this.#ask());
+		if (now === seen) return true;
+		// It may be stored already, with an answer that got lost.
+		if (now && wanted && textOf(wanted) === textOf(user)) return true;
+		if (this.user === user) this.#showPresent(user);
+		notify(this.t("changed"), { level: "warning", timeout: A_WHILE });
+		return false;
+	}
+
+	/** Leaves the form. Where no limit runs, it begins anew. */
+	#showPresent(user: User) {
+		this.editLimits = false;
+		this.#enterPresent(user);
+	}
+
+	async #set(user: User, limit: Limit): Promise<boolean> {
 		await user.save({ user: { ...user.toJSON(), ...limit } });
-		user.selfProtectionStart = new Date(serverNow()).toISOString();
-		if (this.user === user) this.editLimits = !this.editLimits;
+		user.selfProtectionStart ??= new Date(serverNow()).toISOString();
+		if (this.user === user) this.#showPresent(user);
 		return true;
 	}
 
@@ -228,6 +286,7 @@ export class UserAccountLimits extends ComponentElement {
 	async #run(task: Task, work: (user: User) => Promise<boolean>) {
 		const { user } = this;
 		if (!user || this.task) return;
+		const drawInPlace = keepPlace(this);
 		this.task = task;
 		this.render();
 		try {
@@ -244,7 +303,7 @@ export class UserAccountLimits extends ComponentElement {
 		}
 		if (this.user !== user) return;
 		this.task = undefined;
-		this.render();
+		this.#drawLimit(drawInPlace);
 	}
 }
 
