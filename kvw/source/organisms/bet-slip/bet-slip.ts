@@ -13,7 +13,7 @@ import { drawStep } from "../../services/overlays/draw-step";
 import {
 	focusedElement,
 	hasFocus,
-	restKeys,
+	leadFocus,
 } from "../../services/overlays/focus";
 import { openLayer } from "../../services/overlays/layer";
 import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
@@ -135,7 +135,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		this.whileAttached(() => {
 			const isLost = document.activeElement === document.body;
 			if (isLost && !this.slip?.bets.length)
-				this.#opener?.focus({ preventScroll: true });
+				leadFocus(this.#opener, { preventScroll: true });
 		});
 	}
 
@@ -197,7 +197,6 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		for (const one of before.bets) one.betSlip = slip;
 		discard(before);
 		this.slip = slip;
-		if (!slip.bets.length) restKeys();
 		this.emit("slipChanged", { slip });
 		this.#tell("changes");
 		drawStep(this, ".remove");
@@ -364,7 +363,6 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 
 	/** It is placed, or an earlier attempt was, with other picks or another stake. */
 	#finish(slip: Slip, isAsShown: boolean) {
-		restKeys();
 		this.#drop(slip);
 		emitter.emit("created:bet-slip");
 		this.emit("created:bet-slip");

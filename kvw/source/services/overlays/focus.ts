@@ -34,6 +34,52 @@ export function placesOf(element: Element): Element[] {
 	return places;
 }
 
+/** Longer than the two presses of a double click are apart. */
+const DOUBLE_CLICK = 500;
+
+/** What takes no press by keyboard, and until when. */
+let resting: Element | null = null;
+let restsUntil = 0;
+/** Whether the latest key was a press. After any other one people know where they are. */
+let wasPress = false;
+
+const isTypedInto = (element: Element | null): boolean =>
+	element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
+
+function holdSecond(event: KeyboardEvent): void {
+	const isPress = event.key === "Enter" || event.key === " ";
+	const isSecond = isPress && wasPress && performance.now() < restsUntil;
+	if (event.type === "keydown") wasPress = isPress;
+	if (!isSecond || focusedElement() !== resting) return;
+	if (event.key === " " && isTypedInto(resting)) return;
+	event.preventDefault();
+	event.stopImmediatePropagation();
+}
+// "Space" presses when it is let go.
+for (const name of ["keydown", "keyup"] as const)
+	window.addEventListener(name, holdSecond, true);
+
+/**
+ * Lets what has the focus take no press by keyboard for a moment, if the latest key was one: what it does has
+ * changed, and the second of two quick presses doesn't mean that. All other keys work, and lead on at once.
+ */
+export function restKeys(): void {
+	resting = focusedElement();
+	restsUntil = performance.now() + DOUBLE_CLICK;
+}
+
+/**
+ * Brings the focus to where nobody has moved it: back to what began an action that is over, or on to its next
+ * step. The second of two quick presses doesn't begin it again.
+ */
+export function leadFocus(
+	target: HTMLElement | null | undefined,
+	options?: FocusOptions,
+): void {
+	target?.focus(options);
+	restKeys();
+}
+
 /**
  * Takes an element out of reach until the function it gives is called. The focus, which that takes off
  * it, then goes back to where it was.
@@ -44,12 +90,9 @@ export function holdStill(element: HTMLElement): () => void {
 	return () => {
 		element.inert = false;
 		if (document.activeElement === document.body)
-			focused?.focus({ preventScroll: true });
+			leadFocus(focused, { preventScroll: true });
 	};
 }
-
-/** Longer than the two presses of a double click are apart. */
-const DOUBLE_CLICK = 500;
 
 /** The page or the dialog that an element is part of. */
 const screenOf = (element: Element): Element | undefined =>
@@ -65,26 +108,6 @@ const rest = (screen?: Element) =>
 export const restPointer = (element: Element): void => {
 	rest(screenOf(element));
 };
-
-/**
- * Lets the page take no press by keyboard for a moment: the focus has come back to what began an action that
- * is over, and the second of two quick presses doesn't mean to begin it again.
- */
-export function restKeys(): void {
-	const hold = (event: KeyboardEvent) => {
-		if (event.key !== "Enter" && event.key !== " ") return;
-		event.preventDefault();
-		event.stopPropagation();
-	};
-	// "Space" presses when it is let go.
-	for (const name of ["keydown", "keyup"] as const) {
-		window.addEventListener(name, hold, true);
-		setTimeout(
-			() => window.removeEventListener(name, hold, true),
-			DOUBLE_CLICK,
-		);
-	}
-}
 
 /** Where people go on when what they have pressed is gone: at its row or book, or where the list begins. */
 const PLACES = "kv-table > *, kv-table, kv-book, kv-edited-books";
@@ -117,7 +140,8 @@ export function drawAtRest(element: ComponentElement, done?: () => void): void {
  *
  * That brings the focus back if it was lost since: to where it was, if that can have it again. And for a
  * moment the screen takes no pointer: the second half of a double click would press what has just come
- * under it, which may be of any element below. The keyboard isn't held up, nor is the page's scrolling.
+ * under it, which may be of any element below. The page scrolls all the same, and the keyboard works, unless
+ * the focus is elsewhere by now: there, too, the second of two quick presses isn't meant.
  */
 export function keepPlace(element: ComponentElement): () => void {
 	const focused = focusedElement();
@@ -131,9 +155,11 @@ export function keepPlace(element: ComponentElement): () => void {
 		rest(screen);
 		if (isLost()) focused?.focus({ preventScroll: true });
 		const place = places.find(({ isConnected }) => isConnected);
-		if (!isLost() || !(place instanceof HTMLElement)) return;
-		place.tabIndex = -1;
-		place.focus({ preventScroll });
+		if (isLost() && place instanceof HTMLElement) {
+			place.tabIndex = -1;
+			place.focus({ preventScroll });
+		}
+		if (focusedElement() !== focused) restKeys();
 	};
 	return () => drawAtRest(element, settle);
 }

@@ -61,6 +61,25 @@ test("a double click on what opens a layer leaves it open", async () => {
 	expect(closed).not.toHaveBeenCalled();
 });
 
+test("a quick second Enter doesn't begin again what the first has ended, but after Escape it is meant", async () => {
+	const [yes] = find("above").children as unknown as HTMLElement[];
+	const open = vi.fn(() => {
+		const close = openLayer(find("above"), () => {});
+		yes?.addEventListener("click", close, { once: true });
+	});
+	find("opener").addEventListener("click", open);
+	const press = async (keys: string) => {
+		await userEvent.keyboard(keys);
+		return open.mock.calls.length;
+	};
+	await press("{Enter}{Tab}");
+	expect(document.activeElement).toBe(yes);
+	expect(await press("{Enter}{Enter} ")).toBe(1);
+	expect(document.activeElement).toBe(find("opener"));
+	expect(await press("{Tab}{Shift>}{Tab}{/Shift}{Enter}")).toBe(2);
+	expect(await press("{Escape}{Enter}")).toBe(3);
+});
+
 test("what the covered page draws later is out of reach as well, but no new layer", async () => {
 	const close = openLayer(find("below"), () => {});
 	const [row, layer] = [1, 2].map(() => document.createElement("button"));

@@ -1,7 +1,7 @@
 import { ComponentElement } from "../../lib/component/element";
 import { isSecond } from "../page/double-click";
 import { ROUTER } from "../router";
-import { focusedElement, hasFocus, placesOf } from "./focus";
+import { focusedElement, hasFocus, leadFocus, placesOf } from "./focus";
 import { isolate } from "./isolate";
 import { lockScroll } from "./scroll-lock";
 
@@ -132,7 +132,7 @@ export function openLayer(
 		if (!isLost && !hasFocus(element)) return;
 		for (const target of [openers[0], fallback?.(), ...openers.slice(1)]) {
 			if (!target || target === document.body) continue;
-			target.focus({ preventScroll: true });
+			leadFocus(target, { preventScroll: true });
 			if (hasFocus(target)) return;
 		}
 	};

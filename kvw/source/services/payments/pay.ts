@@ -1,7 +1,7 @@
 import type { ComponentElement } from "../../lib/component/element";
 import { intentionOf } from "../../lib/model";
 import { $, type Child } from "../../lib/template";
-import { drawAtRest, restPointer } from "../overlays/focus";
+import { drawAtRest, restKeys, restPointer } from "../overlays/focus";
 import { A_WHILE, failureText, notify } from "../overlays/notify";
 import { type IsWanted, type Outcome, send } from "./send";
 
@@ -80,6 +80,8 @@ export async function tell<A extends object>(
 	if (!text) return;
 	// So far a press has found out. The next one pays, and people should have read that.
 	if (outcome.is === "other" || outcome.is === "either") restPointer(till);
+	// It takes away what is told.
+	restKeys();
 	if ("notice" in till && !hasLeft()) {
 		till.notice = text;
 		// Wherever it stands, it comes into sight.
