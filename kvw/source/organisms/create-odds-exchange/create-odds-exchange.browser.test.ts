@@ -284,7 +284,7 @@ test("an order that is refused says why, and can be sent again as it is", async 
 
 test("an order that gets lost may stand: the next press finds out, and whoever writes another one reads so", async () => {
 	server.reply = lost;
-	const { all, idOf, line, press, texts, type } = await placeLine();
+	const { all, idOf, line, odd, press, texts, type } = await placeLine();
 	const created = vi.fn();
 	line.addEventListener("exchange:created", created);
 	const answered = idOf(2.4);
@@ -294,8 +294,9 @@ test("an order that gets lost may stand: the next press finds out, and whoever w
 	await vi.waitFor(() => expect(texts(".doubt")).toEqual([unanswered]));
 	expect([created.mock.calls.length, toasts()]).toEqual([1, []]);
 
-	// It was placed: the money is gone, and so is what it has answered.
+	// It was placed: the money is gone, and so is what it has answered. The match has begun since.
 	line.balance = "0";
+	Object.assign(odd, { disable: true });
 	OddsExchange.instance(answered as number).remove();
 	server.reply = () => ({ oddsExchanges: [] });
 	await press(create);
@@ -305,7 +306,9 @@ test("an order that gets lost may stand: the next press finds out, and whoever w
 	expect(sent()[1]).toEqual(sent()[0]);
 	expect(all(".order")).toEqual([]);
 
+	Object.assign(odd, { disable: false });
 	line.balance = "100";
+	await frames();
 	server.reply = lost;
 	await press("2.2");
 	expect(texts(".doubt")).toEqual([]);
@@ -348,6 +351,9 @@ test("by keyboard the form follows its place in the ladder, and leads back to it
 	expect(focusedElement()).toBe(all(".order")[0]);
 	await press("{Tab}{Tab}{Tab}");
 	expect(focusedElement()?.textContent).toBe(cancel);
-	await press("{Enter}");
-	expect([all(".order"), focusedElement()]).toEqual([[], cell]);
+	// The second of two quick presses doesn't open it again.
+	for (const _ of [1, 2]) {
+		await press("{Enter}");
+		expect([all(".order"), focusedElement()]).toEqual([[], cell]);
+	}
 });

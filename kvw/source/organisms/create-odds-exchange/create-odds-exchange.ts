@@ -18,10 +18,11 @@ import emitter from "../../services/emitter";
 import { failureKey } from "../../services/network/failure";
 import { mustSignIn } from "../../services/network/login-token";
 import { drawStep } from "../../services/overlays/draw-step";
-import { isByKeyboard } from "../../services/overlays/focus";
+import { isByKeyboard, keepPlace } from "../../services/overlays/focus";
 import notify, { failureText } from "../../services/overlays/notify";
 import { pay } from "../../services/payments/pay";
 import { ROUTER } from "../../services/router";
+import { isClosed } from "../../services/still-offered";
 import { sumText } from "../../services/texts/money";
 import { type Translate, Translation } from "../../services/texts/translation";
 import {
@@ -135,8 +136,18 @@ export class CreateOddsExchange extends ComponentElement {
 
 	get canBet(): boolean {
 		return Boolean(
-			this.selected.type && this.isComplete && this.odd?.id && !this.isSending,
+			this.selected.type &&
+				this.isComplete &&
+				this.odd?.id &&
+				!this.isSending &&
+				!this.isClosed,
 		);
+	}
+
+	/** It takes no orders any more. One that may be placed can still be asked about. */
+	get isClosed(): boolean {
+		const mayBeAsked = this.isSending || this.isInDoubt;
+		return Boolean(this.odd && isClosed(this.odd) && !mayBeAsked);
 	}
 
 	/** An order for the outcome may have been placed: no answer has come. The next one takes its place. */
@@ -178,10 +189,12 @@ export class CreateOddsExchange extends ComponentElement {
 		this.reset();
 	}
 
-	/** People go on at the place that they had chosen. */
+	/** People go on at the place that they had chosen. What stands below the form moves up. */
 	reset() {
 		const { priority, type } = this.selected;
 		this.selected = {};
+		// Of what waits for a drawing, the latest has its turn first: the focus is there before it is kept.
+		if (type) keepPlace(this)();
 		drawStep(this, `.cell.${type}[data-level="${priority}"]`);
 	}
 

@@ -99,6 +99,7 @@ function cell(
 			],
 			"aria-pressed": String(isChosen),
 			"aria-label": order ? undefined : t(side),
+			disabled: line.isClosed,
 			"(click)": (event) => line.selectExchange(event, side, level),
 		},
 		order && [
@@ -164,7 +165,9 @@ const field = (line: CreateOddsExchange, column: Column): Child => {
 
 const form = (line: CreateOddsExchange, side: Side): Child => {
 	const { t } = line;
-	const isIncomplete = !line.isComplete;
+	const need = line.isClosed
+		? "@exchange_book.closed"
+		: !line.isComplete && "invalid";
 	const content = (column: Column): Child => {
 		if (column === "profit" || column === "payout" || column === "liability")
 			return $("output", { class: "figure" }, [line[column].toFixed(2)]);
@@ -194,7 +197,7 @@ const form = (line: CreateOddsExchange, side: Side): Child => {
 				),
 			line.isInDoubt &&
 				$("p", { class: "doubt", role: "alert" }, [t("unanswered")]),
-			isIncomplete && $("p", { id: "need", class: "need" }, [t("invalid")]),
+			need && $("p", { id: "need", class: "need" }, [t(need)]),
 			$("div", { class: "buttons" }, [
 				$("kv-button", { bordered: true, "(click)": () => line.cancelBet() }, [
 					t("cancel"),
@@ -205,7 +208,7 @@ const form = (line: CreateOddsExchange, side: Side): Child => {
 						accent: true,
 						disabled: !line.canBet,
 						loading: line.isSending,
-						"aria-describedby": isIncomplete ? "need" : undefined,
+						"aria-describedby": need ? "need" : undefined,
 						"(click)": () => line.submit(),
 					},
 					[t("create")],

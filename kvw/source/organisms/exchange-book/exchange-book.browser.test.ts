@@ -1,10 +1,17 @@
 import "../../lib/model/testing";
 import { beforeEach, expect, test, vi } from "vitest";
 import books from "../../../../sandbox/texts/en/books.json";
+import exchange_book from "../../../../sandbox/texts/en/exchange_book.json";
 import moxley_exch_details from "../../../../sandbox/texts/en/moxley_exch_details.json";
 import { e } from "../../lib/e";
 import { server } from "../../lib/model/testing";
-import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import {
+	expectAccessible,
+	frames,
+	place,
+	quickHand,
+	useTexts,
+} from "../../lib/testing";
 import { exchangeBook, fixture, order } from "../../lib/testing/exchange";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
@@ -42,12 +49,13 @@ beforeEach(async () => {
 		books,
 		moxley_exch_details,
 		create_odds_exchanges: { back: "Back", lay: "Lay", draw: "Draw" },
-		exchange_book: { "back-short-header": "Back", "lay-short-header": "Lay" },
+		exchange_book,
 	});
 });
 
-async function placeBook(game?: Game) {
+async function placeBook(game?: Game, startsAt?: number) {
 	const { match, season } = fixture();
+	if (startsAt) Object.assign(match, { startTime: startsAt });
 	const book = exchangeBook(match, game);
 	const [home, draw] = book.odds.filter(
 		(odds) => !odds.realTeamId || odds.isHome,
@@ -126,6 +134,25 @@ test("one order at a time is written in a book", async () => {
 	expect(home?.selected.odds).toBe(2.4);
 	draw?.selectExchange(undefined, "back", 0);
 	expect([home?.selected, draw?.selected.odds]).toEqual([{}, 3.3]);
+});
+
+test("the second half of a double click presses nothing that moves up when a form closes", async () => {
+	const { element } = await placeBook();
+	const [home] = element.forms;
+	home?.selectExchange(undefined, "back", 0);
+	await frames();
+	const [cancel] = home?.shadowRoot?.querySelectorAll(".buttons > *") ?? [];
+	const hand = quickHand(cancel as HTMLElement);
+	hand.press();
+	await frames();
+	expect(home?.selected).toEqual({});
+	const pressed = vi.fn();
+	element.shadowRoot?.addEventListener("click", pressed);
+	hand.press();
+	expect(pressed).not.toHaveBeenCalled();
+	hand.wait();
+	hand.press();
+	expect(pressed).toHaveBeenCalledOnce();
 });
 
 test("who is refused an order sees what is open by now", async () => {
@@ -280,6 +307,23 @@ test("a closed market has no prices until it opens again", async () => {
 	for (const book of books) open.add(book);
 	tellNews();
 	await prices([2], [2], [2]);
+});
+
+test("when its match begins, a market takes no more orders, though nobody says so", async () => {
+	config.spreadSeconds = 0;
+	const { element } = await placeBook("match", Date.now() + 100);
+	const cells = () =>
+		element.forms.flatMap(({ shadowRoot }) => [
+			...(shadowRoot?.querySelectorAll<HTMLButtonElement>(".cell") ?? []),
+		]);
+	expect(cells().some(({ disabled }) => disabled)).toBe(false);
+	server.reply = () => ({ oddsExchanges: [], odds: [] });
+	await vi.waitFor(() =>
+		expect(cells().every(({ disabled }) => disabled)).toBe(true),
+	);
+	expect(element.shadowRoot?.querySelector("[role=status]")?.textContent).toBe(
+		exchange_book.closed,
+	);
 });
 
 test("a failure leaves the prices, and one press tries again for all books", async () => {

@@ -11,9 +11,11 @@ import type { OddsExchange } from "../../models/odds-exchange";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
 import emitter from "../../services/emitter";
+import { soon } from "../../services/live/soon";
 import webSocket from "../../services/live/web-socket";
 import { SmallTask } from "../../services/loading/task";
 import { Turns } from "../../services/loading/turns";
+import { nextLook, serverNow } from "../../services/network/server-time";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/tooltip/tooltip";
 import type { CreateOddsExchange } from "../create-odds-exchange/create-odds-exchange";
@@ -21,6 +23,9 @@ import "../create-odds-exchange/create-odds-exchange";
 import { sides } from "../create-odds-exchange/order";
 import { isWaiting, loadOrders } from "./orders";
 import template from "./template";
+
+/** So long after the start of its match the server surely knows that a market is closed. */
+const A_MOMENT = 1000;
 
 /**
  * A book of the betting exchange, with a line for each outcome. Its orders are those of this moment:
@@ -63,6 +68,7 @@ export class ExchangeBook extends ComponentElement {
 	).take(() => this.#drawNew());
 	readonly #turns = new Turns<void>(() => this.#load());
 	#known = new Set<OddsExchange>();
+	#start?: ReturnType<typeof setTimeout>;
 
 	/** Who plays against whom. */
 	get teams(): string[] {
@@ -109,6 +115,8 @@ export class ExchangeBook extends ComponentElement {
 	override attached() {
 		this.#known = new Set(this.#orders);
 		this.load();
+		this.#awaitStart(soon(this, () => this.load()));
+		this.whileAttached(() => clearTimeout(this.#start));
 		// People bet on these prices, so they don't wait for a quiet moment.
 		let isBehind = false;
 		const again = () => {
@@ -121,6 +129,16 @@ export class ExchangeBook extends ComponentElement {
 			.listen(document, "visibilitychange", () => {
 				if (isBehind) again();
 			});
+	}
+
+	/** Markets close when their match begins, and nobody says so. */
+	#awaitStart(loadSoon: () => void) {
+		const start = Number(this.match?.startTime) + A_MOMENT;
+		if (!(start > serverNow())) return;
+		this.#start = setTimeout(() => {
+			if (start <= serverNow()) loadSoon();
+			this.#awaitStart(loadSoon);
+		}, nextLook(start));
 	}
 
 	/** One load at a time: of those asked for meanwhile, one follows. */

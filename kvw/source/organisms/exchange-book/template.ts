@@ -71,6 +71,8 @@ export default (element: ExchangeBook) => {
 		book?.isExchange &&
 			$("section", { class: "card" }, [
 				content(element, book),
+				book.disabled &&
+					$("p", { class: "closed", role: "status" }, [element.t("closed")]),
 				taskFailure(orders),
 			]),
 	];

@@ -17,7 +17,7 @@ import { briefly } from "../../services/loading/patience";
 import { loadViewer } from "../../services/loading/viewer";
 import { mustSignIn, signedIn } from "../../services/network/login-token";
 import { complete } from "../../services/network/request";
-import { serverNow } from "../../services/network/server-time";
+import { nextLook } from "../../services/network/server-time";
 import { hasFocus, isByKeyboard } from "../../services/overlays/focus";
 import { openLayer } from "../../services/overlays/layer";
 import { announce } from "../../services/page/announce";
@@ -65,8 +65,6 @@ import template from "./template";
 import { hasPlayers } from "./token";
 import { playWildcard } from "./wildcards";
 
-const SECOND = 1000;
-const HOUR = 60 * 60 * SECOND;
 const TAB_PAUSE = 300;
 const PULSE = 400;
 const WARNING = 1500;
@@ -355,9 +353,9 @@ export class TeamCreation extends LineUpBuilder {
 
 	/** Registration may end while somebody builds. An entry that is on its way isn't given up. */
 	#awaitClosing(tournament: Tournament) {
-		const left = Number(tournament.registrationTime) - serverNow();
-		if (Number.isNaN(left)) return;
-		this.#after(Math.min(Math.max(left, SECOND), HOUR), "closing", () => {
+		const start = Number(tournament.registrationTime);
+		if (Number.isNaN(start)) return;
+		this.#after(nextLook(start), "closing", () => {
 			if (this.tournament !== tournament || this.isSaved) return;
 			if (!tournament.isClosed || this.#busy.has("submit")) {
 				this.#awaitClosing(tournament);

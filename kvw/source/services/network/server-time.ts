@@ -1,7 +1,10 @@
+import { clamp } from "../../lib/util";
 import http from "../http";
 import { localStore } from "../page/storage";
 
 const AHEAD = "serverTimeAhead";
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
 
 /** Milliseconds by which the server's clock is ahead of this device's. What is stored may be damaged. */
 let ahead = Number(localStore.getItem(AHEAD)) || 0;
@@ -12,6 +15,13 @@ let asking: Promise<void> | undefined;
  * off: whatever is compared with a time of the server's, or counts down to one, starts from here.
  */
 export const serverNow = (): number => Date.now() + ahead;
+
+/**
+ * How long a timer that waits for a moment of the server's clock may run before it looks again. Timers stand
+ * still while a device sleeps, and clocks are put right.
+ */
+export const nextLook = (moment: number): number =>
+	clamp(moment - serverNow(), SECOND, MINUTE);
 
 /**
  * Learns from a time that the server has just told. It was read from the server's clock at some

@@ -1,10 +1,6 @@
 import type { ComponentElement } from "../../lib/component/element";
-import { clamp } from "../../lib/util";
 import type { Tournament } from "../../models/tournament";
-import { serverNow } from "../network/server-time";
-
-const SECOND = 1000;
-const HOUR = 3600 * SECOND;
+import { nextLook } from "../network/server-time";
 
 interface Entrance extends ComponentElement {
 	tournament: Tournament | undefined;
@@ -19,15 +15,12 @@ export class Closing {
 	watch(): void {
 		this.end();
 		const { tournament } = this.element;
-		const left = Number(tournament?.registrationTime) - serverNow();
-		if (tournament?.isClosed || Number.isNaN(left)) return;
-		this.#timer = setTimeout(
-			() => {
-				this.watch();
-				this.element.render();
-			},
-			clamp(left, SECOND, HOUR),
-		);
+		const start = Number(tournament?.registrationTime);
+		if (tournament?.isClosed || Number.isNaN(start)) return;
+		this.#timer = setTimeout(() => {
+			this.watch();
+			this.element.render();
+		}, nextLook(start));
 	}
 
 	end(): void {
