@@ -29,8 +29,8 @@ const A_MOMENT = 1000;
 
 /**
  * A book of the betting exchange, with a line for each outcome. Its orders are those of this moment:
- * they load again after every order of one's own, placed or refused, and whenever the server says that others have changed
- * some.
+ * they load again after every order of one's own, placed or refused, when the match begins, and whenever the
+ * server says that others have changed some. A closed book stays, and takes no orders.
  *
  * @attr {Book} book
  * @attr {Season} season without one nothing is loaded

@@ -37,7 +37,7 @@ export function placesOf(element: Element): Element[] {
 /** Longer than the two presses of a double click are apart. */
 const DOUBLE_CLICK = 500;
 
-/** What takes no press by keyboard, and until when. */
+/** What takes no second press by keyboard, and until when. */
 let resting: Element | null = null;
 let restsUntil = 0;
 /** Whether the latest key was a press. After any other one people know where they are. */
@@ -69,8 +69,8 @@ export function restKeys(): void {
 }
 
 /**
- * Brings the focus to where nobody has moved it: back to what began an action that is over, or on to its next
- * step. The second of two quick presses doesn't begin it again.
+ * Brings the focus back to what began an action that is over. The second of two quick presses doesn't begin it
+ * again.
  */
 export function leadFocus(
 	target: HTMLElement | null | undefined,
@@ -140,8 +140,8 @@ export function drawAtRest(element: ComponentElement, done?: () => void): void {
  *
  * That brings the focus back if it was lost since: to where it was, if that can have it again. And for a
  * moment the screen takes no pointer: the second half of a double click would press what has just come
- * under it, which may be of any element below. The page scrolls all the same, and the keyboard works, unless
- * the focus is elsewhere by now: there, too, the second of two quick presses isn't meant.
+ * under it, which may be of any element below. The page scrolls all the same. The keyboard isn't held up, but
+ * for a second press on what has got the focus in place of the pressed button.
  */
 export function keepPlace(element: ComponentElement): () => void {
 	const focused = focusedElement();

@@ -80,7 +80,7 @@ export async function tell<A extends object>(
 	if (!text) return;
 	// So far a press has found out. The next one pays, and people should have read that.
 	if (outcome.is === "other" || outcome.is === "either") restPointer(till);
-	// It takes away what is told.
+	// Any next press takes away what is told here.
 	restKeys();
 	if ("notice" in till && !hasLeft()) {
 		till.notice = text;
