@@ -124,7 +124,8 @@ test("field, facts, standings and card tell the same while a match day goes on",
 	control,
 	signIn,
 }) => {
-	await signIn("marcus@example.com");
+	// The clock goes on by hours.
+	await signIn("marcus@example.com", { left: 24 * 3600 });
 	await page.goto("/dashboard");
 	const own = page.locator("kv-participants .my-teams").first();
 	const columns = async (...names: string[]) =>

@@ -24,6 +24,8 @@ test("an order on the exchange is answered at its price, or outbid at another", 
 	// Matched in full, both orders have left.
 	await expect(prices).toHaveText(["2.1", "2.2", "2.6", "2.8", "2.9"]);
 	await expect(page.locator("kv-balance")).toContainText("50");
+	// The socket tells of it before its own answer does.
+	await expect(create).toHaveCount(0);
 
 	await prices.getByText("2.2").click();
 	await home.getByRole("spinbutton", { name: "Back odds" }).fill("2.3");

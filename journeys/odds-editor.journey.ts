@@ -91,6 +91,7 @@ test("a duel whose answer was lost is published once, at the prices that were ty
 		await page.locator(".entry .player").nth(index).click();
 	const duel = page.locator("kv-create-duel");
 	const prices = duel.getByRole("spinbutton");
+	await expect(prices).toHaveCount(2);
 	await prices.first().fill("2.2");
 	await prices.last().fill("1.7");
 	const save = duel.getByText("Save", { exact: true });
