@@ -2,8 +2,6 @@ import * as component from "../kvw/source/lib/component";
 import * as model from "../kvw/source/lib/model";
 // Answers name records of any class, so all of them have to be there before the first one arrives.
 import "../kvw/source/models";
-import emitter from "../kvw/source/services/emitter";
-import { askSoon } from "../kvw/source/services/live/soon";
 import { keepTrying } from "../kvw/source/services/network/keep-trying";
 import { segment } from "../kvw/source/services/network/request";
 import { askServerTime } from "../kvw/source/services/network/server-time";
@@ -139,7 +137,4 @@ document.addEventListener("DOMContentLoaded", () => {
 
 preferredLocale();
 // Without an answer the device's clock must do.
-const learnTime = () => askServerTime().catch(() => {});
-learnTime();
-// A device that has slept may have put its clock right.
-emitter.on("socket:return", () => askSoon(learnTime));
+askServerTime().catch(() => {});

@@ -282,8 +282,10 @@ test("the number of teams is corrected however it got there, or marked", async (
 		expect(form.tournament?.maxFantasyTeams).toBe(Number(shown));
 	}
 	// Whoever goes on at once corrects it himself.
-	await userEvent.fill(teams, "1");
-	await userEvent.fill(field("captains"), "1");
+	for (const input of [teams, field("captains")]) {
+		input.value = "1";
+		input.dispatchEvent(new InputEvent("input", { bubbles: true }));
+	}
 	expect(form.missing).toBe("figures");
 	await userEvent.fill(teams, "4");
 	expect(form.missing).toBeUndefined();
