@@ -37,12 +37,19 @@ export const result = (request?: TransactionRequest): VNode =>
 /** Enter in a field presses the button that leads on. */
 export function goOn(wizard: ComponentElement, event: KeyboardEvent): void {
 	if (!isHandedIn(event)) return;
+	// What is typed only now was not handed in.
+	let isSame = true;
+	const note = () => {
+		isSame = false;
+	};
+	wizard.addEventListener("input", note);
 	// The button learns of the last letter when it is drawn.
-	wizard.render(() =>
-		wizard.shadowRoot
-			?.querySelector<HTMLElement>("footer > :last-child:not([disabled])")
-			?.click(),
-	);
+	wizard.render(() => {
+		wizard.removeEventListener("input", note);
+		const selector = "footer > :last-child:not([disabled])";
+		if (isSame)
+			wizard.shadowRoot?.querySelector<HTMLElement>(selector)?.click();
+	});
 }
 
 /** A title and the way out, and once a method is chosen its logo and the way back to all of them. */
