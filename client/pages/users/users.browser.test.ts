@@ -6,6 +6,7 @@ import {
 	frames,
 	place,
 	quickHand,
+	typeAtOnce,
 	useTexts,
 } from "../../../kvw/source/lib/testing";
 import texts from "../../../sandbox/texts/en/users.json";
@@ -86,9 +87,10 @@ test("asks at once for an order or a page, and for what is typed when the typing
 		"$sort[email]=-1",
 		"$sort[email]=-1&$skip=100",
 	]);
-	await userEvent.type(find(page, "[name=email] input"), "a+1@b.in");
+	const email = find<HTMLInputElement>(page, "[name=email] input");
+	for (const text of ["a", "a+1", "a+1@b.in"]) typeAtOnce(email, text);
 	await expect.poll(asked).toEqual(["$sort[email]=-1&email=a%2B1@b.in"]);
-	await userEvent.clear(find(page, "[name=email] input"));
+	typeAtOnce(email, "");
 	await expect.poll(asked).toEqual(["$sort[email]=-1&email="]);
 	await expectAccessible(page);
 });

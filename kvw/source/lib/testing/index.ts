@@ -2,6 +2,6 @@
 export { expectAccessible } from "./accessible";
 export { columnsOf } from "./columns";
 export { isInView } from "./in-view";
-export { frames, place } from "./place";
+export { frames, place, typeAtOnce } from "./place";
 export { quickHand } from "./quick-hand";
 export { useTexts } from "./texts";

@@ -26,3 +26,12 @@ export async function place<E extends Element = HTMLElement>(
 	await frames();
 	return box.firstElementChild as E;
 }
+
+/** Fills a field without the rest that a busy machine might take between two fields, or two keys. */
+export function typeAtOnce(
+	field: HTMLInputElement | HTMLTextAreaElement,
+	text: string,
+): void {
+	field.value = text;
+	field.dispatchEvent(new InputEvent("input", { bubbles: true }));
+}

@@ -8,7 +8,7 @@ import {
 } from "vitest";
 import participants from "../../../../sandbox/texts/en/participants.json";
 import type { Answer } from "../../lib/model";
-import { frames, place, useTexts } from "../../lib/testing";
+import { frames, place, typeAtOnce, useTexts } from "../../lib/testing";
 import { socket } from "../../lib/testing/socket";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
@@ -88,8 +88,7 @@ test("a search and a page ask once, when the user pauses", async () => {
 	load.mockResolvedValue(page(record, 3));
 	const field = all(list, "input")[0] as HTMLInputElement;
 	for (const text of ["a", "an", "ann"]) {
-		field.value = text;
-		field.dispatchEvent(new InputEvent("input", { bubbles: true }));
+		typeAtOnce(field, text);
 		await frames();
 	}
 	expect(queries()).toEqual([]);
@@ -176,6 +175,8 @@ test("a live score changes its own row and no other", async () => {
 });
 
 test("the page follows the ranks, and asks once who has come onto it", async () => {
+	vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+	onTestFinished(() => void vi.useRealTimers());
 	const record = tournament(running);
 	const answer = page(record, 45, 20);
 	const ids = answer.fantasyTeams?.map(({ id }) => id) ?? [];

@@ -4,7 +4,13 @@ import { userEvent } from "vitest/browser";
 import type { SportName } from "../../../../kelvane-rules";
 import player_filter from "../../../../sandbox/texts/en/player_filter.json";
 import { server } from "../../lib/model/testing";
-import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import {
+	expectAccessible,
+	frames,
+	place,
+	typeAtOnce,
+	useTexts,
+} from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { RealPlayer } from "../../models/real-player";
 import type { PlayerFilter } from "./player-filter";
@@ -54,14 +60,7 @@ async function placeFilter(
 test("searches for a name once the typing rests, unless all is cleared first", async () => {
 	const { bar, find, heard } = await placeFilter();
 	const field = find<HTMLInputElement>("input");
-	/** Without a rest, which a busy machine might take between the keys. */
-	const type = (letters: string) => {
-		for (const letter of letters) {
-			field.value += letter;
-			field.dispatchEvent(new InputEvent("input", { bubbles: true }));
-		}
-	};
-	type("max");
+	for (const text of ["m", "ma", "max"]) typeAtOnce(field, text);
 	await vi.waitFor(() => expect(heard).toHaveLength(1));
 	expect(heard).toEqual([
 		{
@@ -73,7 +72,7 @@ test("searches for a name once the typing rests, unless all is cleared first", a
 			dreamTeam: false,
 		},
 	]);
-	type("i");
+	typeAtOnce(field, "maxi");
 	bar.reset();
 	expect(field.value).toBe("");
 	await new Promise((resolve) => setTimeout(resolve, 150));

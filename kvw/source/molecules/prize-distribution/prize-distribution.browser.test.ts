@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import type { Answer } from "../../lib/model";
-import { frames, place, useTexts } from "../../lib/testing";
+import { frames, place, typeAtOnce, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
@@ -97,8 +97,7 @@ test("numbers of entries are tried without a trace in the tournament's record", 
 
 	const field = table.shadowRoot?.querySelector("kv-form-control input");
 	const input = field as HTMLInputElement;
-	input.value = "20000";
-	input.dispatchEvent(new InputEvent("input", { bubbles: true }));
+	typeAtOnce(input, "20000");
 	await frames();
 	expect(table.entries).toBe(10_000);
 	expect(rows(table)).toHaveLength(20);

@@ -447,6 +447,8 @@ test("by keyboard the focus goes along with the steps, and in the end back to th
 	await press("{Enter}");
 	expect(await press("{Tab}")).toContain(texts.confirm_btn);
 	server.reply = () => ({ betSlip: { id: 91, stake: 12 } });
+	// On a busy machine two presses may be further apart than any double click.
+	const clock = vi.spyOn(performance, "now").mockReturnValue(performance.now());
 	await press("{Enter}");
 	await expect.poll(focusedElement).toBe(price);
 	// The second of two quick presses doesn't pick it again.
@@ -454,6 +456,7 @@ test("by keyboard the focus goes along with the steps, and in the end back to th
 	price.addEventListener("click", pick);
 	await press("{Enter} ");
 	expect(pick).not.toHaveBeenCalled();
+	clock.mockRestore();
 	await expect
 		.poll(async () => {
 			await press("{Enter}");

@@ -9,6 +9,7 @@ import {
 	frames,
 	isInView,
 	place,
+	typeAtOnce,
 	useTexts,
 } from "../../lib/testing";
 import { User } from "../../models";
@@ -209,8 +210,7 @@ test("a text that comes back is the same message when it is sent again, a new on
 
 test("a text that was pasted and sent at once leaves the field", async () => {
 	const { chat, field } = await open();
-	field.value = "pasted";
-	field.dispatchEvent(new InputEvent("input", { bubbles: true }));
+	typeAtOnce(field, "pasted");
 	chat.sendMessage();
 	await frames(3);
 	expect(field.value).toBe("");

@@ -6,7 +6,13 @@ import edit_fixtures from "../../../../sandbox/texts/en/edit_fixtures.json";
 import failure from "../../../../sandbox/texts/en/failure.json";
 import tournament from "../../../../sandbox/texts/en/tournament.json";
 import { server } from "../../lib/model/testing";
-import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import {
+	expectAccessible,
+	frames,
+	place,
+	typeAtOnce,
+	useTexts,
+} from "../../lib/testing";
 import { match, seasonOf } from "../../lib/testing/match";
 import { Assertion } from "../../models/assertion";
 import { Choice } from "../../models/choice";
@@ -282,10 +288,7 @@ test("the number of teams is corrected however it got there, or marked", async (
 		expect(form.tournament?.maxFantasyTeams).toBe(Number(shown));
 	}
 	// Whoever goes on at once corrects it himself.
-	for (const input of [teams, field("captains")]) {
-		input.value = "1";
-		input.dispatchEvent(new InputEvent("input", { bubbles: true }));
-	}
+	for (const input of [teams, field("captains")]) typeAtOnce(input, "1");
 	expect(form.missing).toBe("figures");
 	await userEvent.fill(teams, "4");
 	expect(form.missing).toBeUndefined();

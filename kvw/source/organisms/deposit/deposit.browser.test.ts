@@ -3,7 +3,12 @@ import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import texts from "../../../../sandbox/texts/en/deposit.json";
 import { e } from "../../lib/e";
 import { type Sent, server } from "../../lib/model/testing";
-import { expectAccessible, frames, useTexts } from "../../lib/testing";
+import {
+	expectAccessible,
+	frames,
+	typeAtOnce,
+	useTexts,
+} from "../../lib/testing";
 import { Provider } from "../../models/tillora/provider";
 import { config } from "../../services/config";
 import { modal } from "../../services/overlays/modal";
@@ -125,11 +130,6 @@ const deposits = () =>
 				body as { uuid: string; transactionRequest: Record<string, unknown> },
 		);
 
-const type = (input: HTMLInputElement, text: string) => {
-	input.value = text;
-	input.dispatchEvent(new InputEvent("input", { bubbles: true }));
-};
-
 test("the amount starts within the bounds; beyond them it says what is missing, and nothing is paid", async () => {
 	const { find, next, text, wizard } = await open();
 	const input = find<HTMLInputElement>("input[type=number]");
@@ -143,7 +143,7 @@ test("the amount starts within the bounds; beyond them it says what is missing, 
 		["99999", "5000", 5000, true],
 		["", "", 0, false],
 	] as const) {
-		type(input, typed);
+		typeAtOnce(input, typed);
 		await frames();
 		expect([input.value, wizard.amount]).toEqual([shown, amount]);
 		expect(next().hasAttribute("disabled")).toBe(!canPay);
@@ -420,9 +420,9 @@ test("a bonus belongs to the text in its field, and Continue waits for it", asyn
 	const { find, next, text, wizard } = await open();
 	wizard.amount = 50;
 	const input = find<HTMLInputElement>("#bonusCode input");
-	type(input, "first");
+	typeAtOnce(input, "first");
 	await vi.waitFor(() => expect(answers.first).toBeTruthy());
-	type(input, "welcome");
+	typeAtOnce(input, "welcome");
 	await vi.waitFor(() => expect(answers.welcome).toBeTruthy());
 	answers.first?.({ bonusCode: { ...code, id: 5, percentageDeposit: 99 } });
 	await frames();
@@ -432,12 +432,12 @@ test("a bonus belongs to the text in its field, and Continue waits for it", asyn
 	await vi.waitFor(() => expect(text()).toContain("€7.5."));
 	expect(next().hasAttribute("disabled")).toBe(false);
 
-	type(input, " copied ");
+	typeAtOnce(input, " copied ");
 	await vi.waitFor(() => expect(answers.copied).toBeTruthy());
 	answers.copied?.({ bonusCode: { ...code, depositLimit: 5 } });
 	await vi.waitFor(() => expect(text()).toContain("€5, and"));
 
-	type(input, " ");
+	typeAtOnce(input, " ");
 	await frames();
 	expect(wizard.bonus.code).toBeUndefined();
 	expect(text()).not.toContain(texts.bonusInfo.notFound);

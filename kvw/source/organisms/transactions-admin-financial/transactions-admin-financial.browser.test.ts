@@ -3,7 +3,13 @@ import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import texts from "../../../../sandbox/texts/en/transactions.json";
 import { server } from "../../lib/model/testing";
-import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import {
+	expectAccessible,
+	frames,
+	place,
+	typeAtOnce,
+	useTexts,
+} from "../../lib/testing";
 import { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import type { Prompt } from "../../molecules/prompt/prompt";
@@ -218,8 +224,7 @@ test("begins with what its host has chosen, and asks for each change once", asyn
 	] as const) {
 		const field = all(list, `.${name} input`)[0] as HTMLInputElement;
 		field.focus();
-		field.value = value;
-		field.dispatchEvent(new Event("input", { bubbles: true }));
+		typeAtOnce(field, value);
 		field.blur();
 		await frames(3);
 	}

@@ -3,7 +3,12 @@ import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import texts from "../../../../sandbox/texts/en/withdrawal.json";
 import { e } from "../../lib/e";
 import { type Sent, server } from "../../lib/model/testing";
-import { expectAccessible, frames, useTexts } from "../../lib/testing";
+import {
+	expectAccessible,
+	frames,
+	typeAtOnce,
+	useTexts,
+} from "../../lib/testing";
 import { Account } from "../../models/tillora/account";
 import { Provider } from "../../models/tillora/provider";
 import { modal } from "../../services/overlays/modal";
@@ -116,8 +121,7 @@ test.each([
 	const { find, text, wizard } = await open();
 	const input = find<HTMLInputElement>("input");
 	input.focus();
-	input.value = typed;
-	input.dispatchEvent(new InputEvent("input", { bubbles: true }));
+	typeAtOnce(input, typed);
 	expect(input.value).toBe(typed === "600" ? "500" : typed);
 	input.blur();
 	await frames();

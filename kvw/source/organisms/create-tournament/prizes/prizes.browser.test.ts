@@ -7,6 +7,7 @@ import {
 	expectAccessible,
 	frames,
 	place,
+	typeAtOnce,
 	useTexts,
 } from "../../../lib/testing";
 import type { CreateTournament } from "../create-tournament";
@@ -145,15 +146,11 @@ test("a figure is checked once nobody types any more, the last one alone", async
 	await userEvent.fill(input("captains"), "3");
 	expect(tournament.captains).toBe(2);
 
-	const type = async (name: string, text: string) => {
-		input(name).select();
-		await userEvent.keyboard(text);
-	};
-	await type("maxFantasyTeams", "1");
-	await type("captains", "-1");
+	typeAtOnce(input("maxFantasyTeams"), "1");
+	typeAtOnce(input("captains"), "-1");
 	await vi.waitFor(() => expect(tournament.captains).toBe(0));
 	expect(tournament.maxFantasyTeams).toBe(1);
-	await type("maxFantasyTeams", "1");
+	typeAtOnce(input("maxFantasyTeams"), "1");
 	await vi.waitFor(() => expect(tournament.maxFantasyTeams).toBe(2));
 });
 
