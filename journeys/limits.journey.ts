@@ -38,6 +38,8 @@ test("a player sets a limit, changes it, and is excluded only when the wallet ha
 	await amount.fill("50");
 	await press("Save limit");
 	await expect(card).toContainText("This limit runs from");
+	await expect(amount).toBeVisible();
+	await press("Save limit");
 	await expect(amount).toBeHidden();
 	await expect(card).toContainText("₹50");
 

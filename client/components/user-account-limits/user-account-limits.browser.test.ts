@@ -65,18 +65,21 @@ async function open(uid: number, limit: object = {}) {
 	return { card, wallet, writes };
 }
 
-test("a limit is set once, also by a double click", async () => {
+test("a first limit is set once, also by a double click, and its form stays for a correction", async () => {
 	await page.viewport(1440, 900);
 	const { card, writes } = await open(1007);
 	const button = () =>
 		card.shadowRoot?.querySelector(".actions kv-button") as HTMLElement;
 	const hand = quickHand(button());
 	hand.press();
-	await expect.poll(() => button().textContent).toBe(texts.edit);
+	await expect.poll(() => card.isLimitActive && !card.task).toBe(true);
+	await frames(3);
 	hand.press();
 	await frames(3);
-	expect(button().textContent).toBe(texts.edit);
 	expect(writes()).toHaveLength(1);
+	expect(button().textContent).toBe(texts.save_changes);
+	await card.save();
+	await expect.poll(() => button().textContent).toBe(texts.edit);
 });
 
 test.each(["save", "removeAccountLimit"] as const)(

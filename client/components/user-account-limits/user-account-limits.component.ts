@@ -47,21 +47,8 @@ const DEFAULTS: Limit = {
 	selfProtectionDuration: 7,
 };
 
-/** A limit as text, to hold it against another one. */
-const textOf = ({
-	selfProtectionDuration,
-	selfProtectionLimit,
-	selfProtectionType,
-}: Limit): string =>
-	JSON.stringify([
-		selfProtectionType,
-		selfProtectionLimit,
-		selfProtectionDuration,
-	]);
-
-/** What there is to decide about: nothing once a limit is removed, though the record may keep its amount. */
-const stateOf = (user: User): string =>
-	user.selfProtectionStart ? user.selfProtectionStart + textOf(user) : "";
+const isExcluded = (user?: User): boolean =>
+	Boolean(user?.selfProtectionStart) && user?.selfProtectionDuration === 0;
 
 /** What the server is doing for the user. */
 type Task = "save" | "exclude" | "remove";
@@ -92,16 +79,15 @@ export class UserAccountLimits extends ComponentElement {
 	hasFailed = false;
 	task?: Task | undefined;
 
-	/** The limit that there was when the form began. The record may hear of a newer one. */
-	#seen?: string | undefined;
+	/** Whether the form began with an exclusion. The record may hear of one later. */
+	#hasSeenExclusion = false;
 
 	get isAdmin(): boolean {
 		return current()?.role === "admin";
 	}
 
 	get isExcludedIndefinitely(): boolean {
-		const { selfProtectionDuration, selfProtectionStart } = this.user ?? {};
-		return Boolean(selfProtectionStart) && selfProtectionDuration === 0;
+		return isExcluded(this.user);
 	}
 
 	get selfProtectionEnd() {
@@ -180,7 +166,7 @@ export class UserAccountLimits extends ComponentElement {
 
 	/** Starts from the limit that there is. */
 	#enterPresent(user: User) {
-		this.#seen = stateOf(user);
+		this.#hasSeenExclusion = isExcluded(user);
 		this.limit = user.selfProtectionStart
 			? {
 					selfProtectionType: user.selfProtectionType,
@@ -202,9 +188,8 @@ export class UserAccountLimits extends ComponentElement {
 	}
 
 	editAccountLimits() {
-		if (!this.user) return;
-		this.editLimits = true;
-		this.#enterPresent(this.user);
+		this.editLimits = !this.editLimits;
+		if (this.user) this.#enterPresent(this.user);
 		// What saves takes the place of what was pressed, and would begin the period anew.
 		this.#drawLimit(keepPlace(this));
 	}
@@ -219,12 +204,11 @@ export class UserAccountLimits extends ComponentElement {
 		if (!this.canSave) return;
 		const limit = { ...this.limit };
 		await this.#run("save", async (user) => {
-			if (!(await this.#isUpToDate(user, limit))) return false;
+			if (await this.#isNewlyExcluded(user)) return false;
 			return this.#set(user, limit);
 		});
 	}
 
-	/** Nothing is stricter, so it holds whatever limit there has come to be. */
 	async excludeIndefinitely(): Promise<void> {
 		await this.#run("exclude", async (user) => {
 			const isSure = await confirmed(this.t("are_you_sure"), {
@@ -238,39 +222,33 @@ export class UserAccountLimits extends ComponentElement {
 
 	async removeAccountLimit(): Promise<void> {
 		await this.#run("remove", async (user) => {
-			if (!(await this.#isUpToDate(user))) return false;
+			if (await this.#isNewlyExcluded(user)) return false;
 			await user.destroy("account_limits");
 			user.selfProtectionStart = null;
-			if (this.user === user) this.#seen = stateOf(user);
+			this.#hasSeenExclusion = false;
 			return true;
 		});
 	}
 
 	/**
-	 * Whether the wallet still has the limit that was decided about. If not, that is told, and the card shows
-	 * what there is now: an older page must not end what somebody has just set to protect himself.
+	 * Whether the player has excluded himself since the form began. Then that is told and shown: an older page
+	 * must not end what somebody has just begun to protect himself.
 	 */
-	async #isUpToDate(user: User, wanted?: Limit): Promise<boolean> {
-		const seen = this.#seen;
-		const now = stateOf(await this.#ask());
-		if (now === seen) return true;
-		// It may be stored already, with an answer that got lost.
-		if (now && wanted && textOf(wanted) === textOf(user)) return true;
-		if (this.user === user) this.#showPresent(user);
+	async #isNewlyExcluded(user: User): Promise<boolean> {
+		const hasSeen = this.#hasSeenExclusion;
+		if (hasSeen || !isExcluded(await this.#ask())) return false;
+		if (this.user === user) this.#enterPresent(user);
 		notify(this.t("changed"), { level: "warning", timeout: A_WHILE });
-		return false;
-	}
-
-	/** Leaves the form. Where no limit runs, it begins anew. */
-	#showPresent(user: User) {
-		this.editLimits = false;
-		this.#enterPresent(user);
+		return true;
 	}
 
 	async #set(user: User, limit: Limit): Promise<boolean> {
 		await user.save({ user: { ...user.toJSON(), ...limit } });
-		user.selfProtectionStart ??= new Date(serverNow()).toISOString();
-		if (this.user === user) this.#showPresent(user);
+		user.selfProtectionStart = new Date(serverNow()).toISOString();
+		if (this.user !== user) return true;
+		// Who has set a first limit sees from when to when it runs, and can still correct it.
+		this.editLimits = !this.editLimits;
+		this.#enterPresent(user);
 		return true;
 	}
 
@@ -299,7 +277,10 @@ export class UserAccountLimits extends ComponentElement {
 				about: error,
 			});
 			// It may have been done all the same, or refused for a limit that was set elsewhere.
-			this.#ask().then(() => this.render(), console.warn);
+			this.#ask().then((present) => {
+				this.#hasSeenExclusion = isExcluded(present);
+				this.render();
+			}, console.warn);
 		}
 		if (this.user !== user) return;
 		this.task = undefined;

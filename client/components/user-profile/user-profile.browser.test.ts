@@ -97,7 +97,7 @@ test.each([
 	["user", "verified", 1],
 	["user", "pending", 0],
 ])(
-	"%s: of a record that is %s, %i fields can be changed",
+	"a %s saves of a record that is %s %i fields",
 	async (role, status, count) => {
 		signIn(10, role);
 		add(10, { status });
@@ -107,36 +107,17 @@ test.each([
 		);
 		expect(enabled).toHaveLength(count);
 		await expectAccessible(form);
-		expect(form.canSave).toBe(count > 0);
+		if (!count) {
+			expect(form.canSave).toBe(false);
+			return;
+		}
+		form.updateUser();
+		await userEvent.click(button(texts.btn_confirm));
+		await vi.waitFor(() => expect(sent("PATCH", "/users/10")).toHaveLength(1));
+		const [{ body } = {}] = sent("PATCH", "/users/10");
+		expect(Object.keys(body as object)).toHaveLength(count);
 	},
 );
-
-test("only what somebody has changed is saved: others may have changed the rest meanwhile", async () => {
-	signIn(1, "admin");
-	const form = await open(`id="10"`);
-	const submit = async (changes: object) => {
-		for (const [name, value] of Object.entries(changes))
-			form.change(name as "city", value);
-		const saving = form.updateUser();
-		const yes = button(texts.btn_confirm);
-		await expect.element(yes).toBeVisible();
-		await frames(3);
-		(yes.element() as HTMLElement).click();
-		await saving;
-		return sent("PATCH", "/users/10").at(-1)?.body;
-	};
-	const city = { city: "Margao" };
-	expect(await submit(city)).toEqual(city);
-	const address = { address: "Road 2" };
-	expect(await submit(address)).toEqual(address);
-
-	// Nobody knows whether this is stored.
-	save = () => Promise.reject(new TypeError("Failed to fetch"));
-	await submit({ city: "Ponda" });
-	save = (body) => body;
-	expect(await submit(city)).toEqual(city);
-	expect(await submit(address)).toEqual({});
-});
 
 test("what is typed for one user is never saved for another", async () => {
 	signIn(1, "admin");

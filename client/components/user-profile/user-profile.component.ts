@@ -69,7 +69,7 @@ export class UserProfile extends ComponentElement {
 
 	/** The record as the server has it. */
 	stored: Person = {};
-	/** What was sent without an answer: the server may have it. */
+	/** What was sent last without an answer: the server may have it. */
 	#unanswered: Person = {};
 	/** The record that is being saved, from the press on. */
 	#saving?: Person | undefined;
@@ -103,7 +103,7 @@ export class UserProfile extends ComponentElement {
 		return this.isAdmin || PHONE_STATUSES.includes(this.userStatus ?? "");
 	}
 
-	/** What may be changed. */
+	/** What may be changed, and is sent. */
 	get allowedFields(): readonly Field[] {
 		if (!this.isLoaded) return [];
 		if (this.isAdmin) return adminAllowedFields;
@@ -117,21 +117,12 @@ export class UserProfile extends ComponentElement {
 		return { ...this.stored, ...Object.fromEntries(open) };
 	}
 
-	/**
-	 * What there is to save. The rest isn't sent: somebody else may have changed it since it was loaded. A
-	 * change that got no answer may be stored, so taking it back is one, too.
-	 */
-	get changedFields(): Field[] {
-		const { allowedFields, stored, user } = this;
-		return allowedFields.filter(
-			(field) =>
-				field in this.#unanswered ||
-				String(user[field] ?? "") !== String(stored[field] ?? ""),
-		);
-	}
-
+	/** Whether there is anything to save. */
 	get isChanged(): boolean {
-		return this.changedFields.length > 0;
+		const { allowedFields, record, stored } = this;
+		return allowedFields.some(
+			(field) => String(record[field] ?? "") !== String(stored[field] ?? ""),
+		);
 	}
 
 	/** The fields that are missing or wrong. */
@@ -289,18 +280,17 @@ export class UserProfile extends ComponentElement {
 		const { id = "" } = user;
 		const all = { ...user, phoneNumber: String(user.phoneNumber) };
 		const fields = Object.fromEntries(
-			this.changedFields.map((field) => [field, all[field]]),
+			this.allowedFields.map((field) => [field, all[field]]),
 		);
 		let saved: Person | undefined;
 		try {
 			saved = { ...fields, ...(await saveProfile(id, fields)) };
 			notify(this.t("success"), { level: "success", timeout: 5000 });
 		} catch (error) {
-			if (isUnanswered(error) && this.user === user) this.#unanswered = fields;
+			if (isUnanswered(error)) this.#unanswered = fields;
 			this.#complain(error);
 		}
 		if (this.user !== user) return;
-		if (saved) this.#unanswered = {};
 		Object.assign(user, saved);
 		Object.assign(this.stored, saved);
 		this.#tell(Boolean(saved));

@@ -8,15 +8,13 @@ import type { Deposit } from "./deposit";
 
 const PRESETS = [20, 50, 100, 250, 500, 1000];
 
-function presets(wizard: Deposit): Child {
-	const offered = PRESETS.filter((preset) => !wizard.refuses(preset));
-	if (!offered.length) return undefined;
-	return $("div", { class: "field" }, [
+const presets = (wizard: Deposit): VNode =>
+	$("div", { class: "field" }, [
 		$("h3", { class: "section-title", id: "presets" }, [wizard.t("selectSum")]),
 		$(
 			"div",
 			{ class: "presets", role: "radiogroup", "aria-labelledby": "presets" },
-			offered.map((preset) =>
+			PRESETS.map((preset) =>
 				$(
 					"kv-chip",
 					{
@@ -33,7 +31,6 @@ function presets(wizard: Deposit): Child {
 			),
 		),
 	]);
-}
 
 function amountField(wizard: Deposit, min: number, max: number): VNode {
 	const { amount = 0, t } = wizard;
@@ -57,7 +54,11 @@ function amountField(wizard: Deposit, min: number, max: number): VNode {
 				},
 			}),
 		]),
-		range(wizard, amount, { least: min, most: max }),
+		range(wizard, amount, {
+			least: min,
+			most: max,
+			hint: t("helperAmount", { min: Math.trunc(min), max: Math.trunc(max) }),
+		}),
 	]);
 }
 

@@ -86,18 +86,13 @@ export class Deposit extends ComponentElement {
 		return Boolean(this.payment?.$isSubmitting);
 	}
 
-	/** Whether the method takes less or more than this amount. */
-	refuses(amount: number): boolean {
-		const { activeMethod } = this;
+	get isOutOfBounds(): boolean {
+		const { activeMethod, amount = 0 } = this;
 		return (
 			!activeMethod ||
 			amount < Number(activeMethod.depositMinAmount) ||
 			amount > Number(activeMethod.depositMaxAmount)
 		);
-	}
-
-	get isOutOfBounds(): boolean {
-		return this.refuses(this.amount ?? 0);
 	}
 
 	/** Whether the amount and its bonus are settled. */

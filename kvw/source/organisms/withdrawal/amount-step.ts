@@ -8,7 +8,11 @@ import type { Withdrawal } from "./withdrawal";
 export function amountStep(wizard: Withdrawal): Child {
 	const { activeMethod, availableAmount, limitReached, payment, t } = wizard;
 	if (!activeMethod) return undefined;
-	const { name, withdrawalMaxAmount } = activeMethod;
+	const {
+		name,
+		withdrawalMaxAmount: max,
+		withdrawalMinAmount: min,
+	} = activeMethod;
 	return [
 		header(wizard, t("question"), {
 			hasBack: true,
@@ -26,7 +30,7 @@ export function amountStep(wizard: Withdrawal): Child {
 					step: 1,
 					// Steps count from here.
 					min: wizard.bounds.least,
-					max: Math.floor(withdrawalMaxAmount),
+					max: Number(max),
 					icon: config.currency,
 					"aria-describedby": "reached range",
 					"[value]": payment.amount,
@@ -43,7 +47,13 @@ export function amountStep(wizard: Withdrawal): Child {
 			]),
 			limitReached &&
 				$("p", { id: "reached", class: "danger" }, [t("dailyLimitReached")]),
-			range(wizard, Number(payment.amount), wizard.bounds),
+			range(wizard, Number(payment.amount), {
+				...wizard.bounds,
+				hint: t("helperAmount", {
+					min: wizard.valueFix(min),
+					max: wizard.valueFix(max),
+				}),
+			}),
 		]),
 		buttons(
 			wizard,

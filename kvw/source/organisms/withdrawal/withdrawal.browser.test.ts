@@ -122,7 +122,7 @@ test.each([
 	const input = find<HTMLInputElement>("input");
 	input.focus();
 	typeAtOnce(input, typed);
-	expect(input.value).toBe(typed === "600" ? "500" : typed);
+	expect(input.value).toBe(typed === "600" ? "500.5" : typed);
 	input.blur();
 	await frames();
 	expect([wizard.payment.amount, input.value]).toEqual([
@@ -132,7 +132,7 @@ test.each([
 	const isEnough = amount >= method.withdrawalMinAmount;
 	expect(wizard.disabledWithdrawal).toBe(!isEnough);
 	expect(text()).toContain(
-		isEnough ? "From €11.00 to €500.00" : "Withdraw €11.00 or more.",
+		isEnough ? "From 10 to 500" : "Withdraw €11.00 or more.",
 	);
 });
 

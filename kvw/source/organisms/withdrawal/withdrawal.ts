@@ -333,7 +333,6 @@ export class Withdrawal extends ComponentElement {
 		emitter.emit("ga-request:initialized", fields);
 	}
 
-	/** For operators' own pages. A least amount that is cut off like this would be refused. */
 	valueFix(value: number | string): string {
 		return String(Math.trunc(Number(value)));
 	}

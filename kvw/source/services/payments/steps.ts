@@ -82,23 +82,24 @@ export const header = (
 interface Bounds {
 	least: number;
 	most: number;
+	/** What stands there as long as the amount is between them. */
+	hint: string;
 }
 
 /** Below an amount: where it may lie, or what is missing when it doesn't. */
 export function range(
 	{ t }: Pick<Wizard, "t">,
 	amount: number,
-	{ least, most }: Bounds,
+	{ hint, least, most }: Bounds,
 ): VNode {
-	const min = sumText(t, least, AS_TYPED);
-	const max = sumText(t, most, AS_TYPED);
+	const sum = (bound: number) => ({ amount: sumText(t, bound, AS_TYPED) });
 	const missing =
-		((amount < least || most < least) && t("atLeast", { amount: min })) ||
-		(amount > most && t("atMost", { amount: max }));
+		((amount < least || most < least) && t("atLeast", sum(least))) ||
+		(amount > most && t("atMost", sum(most)));
 	return $(
 		"p",
 		{ id: "range", class: missing ? "missing" : "soft", role: "status" },
-		[missing || t("helperAmount", { min, max })],
+		[missing || hint],
 	);
 }
 
