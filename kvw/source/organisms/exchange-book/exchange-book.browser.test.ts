@@ -16,6 +16,7 @@ import { exchangeBook, fixture, order } from "../../lib/testing/exchange";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import type { OddsExchange } from "../../models/odds-exchange";
+import { RealMatch } from "../../models/real-match";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
 import webSocket from "../../services/live/web-socket";
@@ -317,6 +318,7 @@ test("when its match begins, a market takes no more orders, though nobody says s
 			...(shadowRoot?.querySelectorAll<HTMLButtonElement>(".cell") ?? []),
 		]);
 	expect(cells().some(({ disabled }) => disabled)).toBe(false);
+	cells()[0]?.click();
 	server.reply = () => ({ oddsExchanges: [], odds: [] });
 	await vi.waitFor(() =>
 		expect(cells().every(({ disabled }) => disabled)).toBe(true),
@@ -324,6 +326,17 @@ test("when its match begins, a market takes no more orders, though nobody says s
 	expect(element.shadowRoot?.querySelector("[role=status]")?.textContent).toBe(
 		exchange_book.closed,
 	);
+	// Who gives up his order then has no price to go back to.
+	const [cancel] = element.forms.flatMap(({ shadowRoot }) => [
+		...(shadowRoot?.querySelectorAll<HTMLElement>(".buttons > *") ?? []),
+	]);
+	cancel?.focus();
+	cancel?.click();
+	await expect.poll(() => document.activeElement).toBe(element);
+
+	server.requests = [];
+	element.match = RealMatch.create({ startTime: Date.now() + 100 });
+	await vi.waitFor(() => expect(server.requests).toHaveLength(1));
 });
 
 test("a failure leaves the prices, and one press tries again for all books", async () => {

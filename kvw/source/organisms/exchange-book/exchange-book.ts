@@ -69,6 +69,7 @@ export class ExchangeBook extends ComponentElement {
 	readonly #turns = new Turns<void>(() => this.#load());
 	#known = new Set<OddsExchange>();
 	#start?: ReturnType<typeof setTimeout>;
+	#loadSoon = () => {};
 
 	/** Who plays against whom. */
 	get teams(): string[] {
@@ -115,7 +116,8 @@ export class ExchangeBook extends ComponentElement {
 	override attached() {
 		this.#known = new Set(this.#orders);
 		this.load();
-		this.#awaitStart(soon(this, () => this.load()));
+		this.#loadSoon = soon(this, () => this.load());
+		this.#awaitStart();
 		this.whileAttached(() => clearTimeout(this.#start));
 		// People bet on these prices, so they don't wait for a quiet moment.
 		let isBehind = false;
@@ -131,14 +133,20 @@ export class ExchangeBook extends ComponentElement {
 			});
 	}
 
-	/** Markets close when their match begins, and nobody says so. */
-	#awaitStart(loadSoon: () => void) {
-		const start = Number(this.match?.startTime) + A_MOMENT;
-		if (!(start > serverNow())) return;
+	/** The next book that is looked at may come in the place of this one. */
+	matchChange() {
+		if (this.isConnected) this.#awaitStart();
+	}
+
+	/** Markets close when their match begins, and nobody says so. It may be put off, or forward. */
+	#awaitStart() {
+		clearTimeout(this.#start);
+		const start = () => Number(this.match?.startTime) + A_MOMENT;
+		if (!(start() > serverNow())) return;
 		this.#start = setTimeout(() => {
-			if (start <= serverNow()) loadSoon();
-			this.#awaitStart(loadSoon);
-		}, nextLook(start));
+			if (start() <= serverNow()) this.#loadSoon();
+			else this.#awaitStart();
+		}, nextLook(start()));
 	}
 
 	/** One load at a time: of those asked for meanwhile, one follows. */

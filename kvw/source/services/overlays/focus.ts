@@ -110,7 +110,8 @@ export const restPointer = (element: Element): void => {
 };
 
 /** Where people go on when what they have pressed is gone: at its row or book, or where the list begins. */
-const PLACES = "kv-table > *, kv-table, kv-book, kv-edited-books";
+const PLACES =
+	"kv-table > *, kv-table, kv-book, kv-edited-books, kv-exchange-book";
 
 /**
  * Draws an element, which takes no press until then: what it still shows is over. On a busy phone that stands
