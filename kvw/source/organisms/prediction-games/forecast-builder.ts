@@ -86,6 +86,8 @@ export abstract class ForecastBuilder extends ComponentElement {
 	playoffPredictions: Bracket = {};
 	/** The play-off, as the matches make it. */
 	stages: readonly Stage[] = [];
+	/** Whether somebody can complete all steps: else nobody enters. */
+	isPossible = true;
 
 	/** As it was written or read last. */
 	#ownToken: string | undefined;
@@ -185,6 +187,8 @@ export abstract class ForecastBuilder extends ComponentElement {
 		this.realMatches = matches;
 		this.questions = questions;
 		this.stages = stagesOf(this.playOffStage);
+		const { tournament } = this;
+		this.isPossible = !tournament || canComplete(matches, tournament);
 		this.predictionSteps = this.#buildSteps();
 		this.groupStagePredicitons = groupsOf(matches);
 		this.#buildQualification();
@@ -209,10 +213,7 @@ export abstract class ForecastBuilder extends ComponentElement {
 		this.#isWarned = false;
 	}
 
-	/** None when nobody could complete them all. */
 	#buildSteps(): Step[] {
-		const { realMatches, tournament } = this;
-		if (!tournament || !canComplete(realMatches, tournament)) return [];
 		const titles: (StepTitle | false)[] = [
 			this.groupStage.length > 0 &&
 				(this.pointsForTablePosition ? "groupstage" : "quarterfinal"),

@@ -495,6 +495,31 @@ test("nobody enters a game without anything to forecast, or of another kind", as
 	expect(sent()).toBeUndefined();
 });
 
+test("a cup whose groups settle no play-off shows its steps, and nobody enters it", async () => {
+	const tournament = serve(cup({ gameType: "basket_five_a_side" }));
+	const wizard = await loaded(await open(tournament));
+	fillIn(wizard);
+	await wizard.submit();
+	expect([wizard.canSubmit, sent()]).toEqual([false, undefined]);
+	const find = (selector: string) => [
+		...(wizard.shadowRoot?.querySelectorAll(selector) ?? []),
+	];
+	await expect
+		.poll(() => find(".notice")[0]?.textContent)
+		.toBe("prediction_games.cannot_complete");
+	wizard.nextStep();
+	await frames();
+	expect(find(".qualification tbody tr")).toHaveLength(8);
+	wizard.nextStep();
+	await frames();
+	expect(find(".stage.empty .counter").map((one) => one.textContent)).toEqual([
+		"0 / 4",
+		"0 / 2",
+		"0 / 1",
+		"0 / 1",
+	]);
+});
+
 const question = () => document.querySelector<Prompt>("kv-modal kv-prompt");
 
 async function answer(how: (asked: Prompt) => void): Promise<string> {

@@ -35,8 +35,8 @@ const actions = (dashboard: PredictionsDashboard): Child => {
 };
 
 function nameOf({ hasTables, t }: PredictionsDashboard, step: Step): string {
-	const name = step === "groupstage" && !hasTables ? "quarterfinal" : step;
-	return t(screen.isMobile ? `${name}_device` : name);
+	if (step === "groupstage" && !hasTables) return t("quarterfinal");
+	return t(screen.isMobile ? `${step}_device` : step);
 }
 
 const tabs = (dashboard: PredictionsDashboard): Child => {

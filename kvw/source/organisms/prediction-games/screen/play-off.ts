@@ -93,6 +93,7 @@ export function playOff(wizard: PredictionGames): Child {
 			),
 			canFill: wizard.validateQualifications,
 		}),
-		hasTeams ? playoffList.map((code) => stage(wizard, code)) : missing(wizard),
+		!hasTeams && missing(wizard),
+		playoffList.map((code) => stage(wizard, code)),
 	];
 }

@@ -99,27 +99,26 @@ export const bonusQuestions = (wizard: PredictionGames): Child => [
 
 /** A game that has nothing but questions. */
 export function guessScore(wizard: PredictionGames): Child {
-	const { currentTab, isNew, t, tournament } = wizard;
+	const { currentTab, t, tournament } = wizard;
 	const { currency } = config;
 	return [
-		isNew &&
-			$(
-				"div",
-				{ class: "games" },
-				(["free", "paid"] as const).map((tab) =>
-					$(
-						"kv-button",
-						{
-							key: tab,
-							primary: tab === currentTab,
-							bordered: tab !== currentTab,
-							"aria-pressed": String(tab === currentTab),
-							"(click)": () => wizard.setTab(tab),
-						},
-						[t(`${tab}_game`)],
-					),
+		$(
+			"div",
+			{ class: "games" },
+			(["free", "paid"] as const).map((tab) =>
+				$(
+					"kv-button",
+					{
+						key: tab,
+						primary: tab === currentTab,
+						bordered: tab !== currentTab,
+						"aria-pressed": String(tab === currentTab),
+						"(click)": () => wizard.setTab(tab),
+					},
+					[t(`${tab}_game`)],
 				),
 			),
+		),
 		$("p", { class: "prices" }, [
 			$("span", {}, [
 				t("guess_score_prize", {

@@ -103,7 +103,7 @@ function information(wizard: PredictionGames): VNode {
 
 /** What is still missing, the way to the entry, and what there is to know about the tournament. */
 export function sidebar(wizard: PredictionGames): VNode {
-	const { obstacle, t, tournament } = wizard;
+	const { isPossible, obstacle, t, tournament } = wizard;
 	const pool = amount(tournament?.prizePoolAmount);
 	return $("aside", {}, [
 		$("div", { class: "card finish" }, [
@@ -111,6 +111,9 @@ export function sidebar(wizard: PredictionGames): VNode {
 				$("kv-icon", { name: "cups--1" }),
 				`${t("prize_pool", {}, "Current Prize pool")}: ${config.currency}${pool}`,
 			]),
+			!obstacle &&
+				!isPossible &&
+				$("p", { class: "notice" }, [t("cannot_complete")]),
 			!obstacle && checklist(wizard),
 			notice(wizard),
 			!obstacle && submit(wizard),
