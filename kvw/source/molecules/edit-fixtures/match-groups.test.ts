@@ -143,11 +143,15 @@ test("a single gameweek is the selection, and has the number of its first match"
 	expect(groups.isInUse(late)).toBe(false);
 });
 
-test("what can't be selected any further is given up", () => {
+test("a round is given up only when it is selected whole", () => {
 	const groups = begin();
 	const round = [duel("AB", 1), duel("AC", 1), duel("CD", 1)];
 	groups.toggle(round);
+	groups.toggle(round);
 	expect(pairs(groups.selected)).toBe("AB CD");
+	safety.unsafe = true;
+	groups.toggle(round);
+	expect(pairs(groups.selected)).toBe("AB AC CD");
 	groups.toggle(round);
 	expect(groups.selected.gameweek).toBe("");
 });

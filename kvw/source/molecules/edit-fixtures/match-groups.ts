@@ -158,12 +158,13 @@ export class MatchGroups {
 			for (const match of matches) this.remove(match, group);
 	}
 
-	/** Selects those of the matches that can be. When none can, all are given up. */
+	/** Selects those of the matches that can be. When all are, it gives them up. */
 	toggle(matches: readonly RealMatch[]): void {
 		const { selected } = this;
-		const added = matches.filter((match) => this.add(match, selected));
-		if (added.length > 0) return;
-		for (const match of matches) this.remove(match, selected);
+		const isWhole = matches.every(({ id }) => id in selected.matches);
+		for (const match of matches)
+			if (isWhole) this.remove(match, selected);
+			else this.add(match, selected);
 	}
 
 	#gameweekOf({ id }: RealMatch): MatchGroup | undefined {
