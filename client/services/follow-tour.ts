@@ -4,9 +4,15 @@ import screen from "../../kvw/source/services/page/screen";
 import { localStore } from "../../kvw/source/services/page/storage";
 import { authorized } from "./auth.service";
 
-/** Who has closed the tour or seen all of it needs its module no more. */
+/** Who has closed the tour or seen all of it needs its module no more, unless he starts it again. */
 const isOver = () =>
 	/"(stop|finished)"/.test(localStore.getItem("walkthrough") ?? "");
+
+/** Hears the start of the tour in its place, until its module is there. */
+export const startTour = () =>
+	import("./tour").then((tour) => tour.restartTour?.(), console.warn);
+
+emitter.on("walkthrough:start", startTour);
 
 /** Call it when a page is attached that has steps of the guided tour: whoever is signed in sees them there. */
 export function followTour(page: ComponentElement): void {

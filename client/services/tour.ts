@@ -1,5 +1,9 @@
+import emitter from "../../kvw/source/services/emitter";
 import { walkthrough } from "../../kvw/source/services/walkthrough";
+import { startTour } from "./follow-tour";
 import steps from "./steps";
 
 /** The app's guided tour. Once this module is there, the tour hears `walkthrough:start` on any page. */
-export const { runTour } = walkthrough(steps);
+export const { restartTour, runTour } = walkthrough(steps);
+
+emitter.off("walkthrough:start", startTour);
