@@ -36,7 +36,7 @@ function columnsOf(desk: ConfirmTournaments): Column[] {
 		},
 		{
 			name: "prize_pool",
-			title: t("prize_pool"),
+			title: t("prize_pool_amount"),
 			content: ({ prizePoolAmount }) => money(Number(prizePoolAmount)),
 		},
 	];
