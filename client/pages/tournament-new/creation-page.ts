@@ -63,18 +63,30 @@ export abstract class CreationPage extends ComponentElement {
 		component.submit();
 	}
 
+	/** Where the user can pay money in, if he can. */
+	async #payableAccount(): Promise<Account | undefined> {
+		if (this.kvwConfig.isDepositCashoutDisabled()) return undefined;
+		try {
+			const { accounts } = await Account.load("my", { $reload: true });
+			return accounts?.[0];
+		} catch (error) {
+			console.warn("No deposit is offered:", error);
+			return undefined;
+		}
+	}
+
 	/** The form speaks of all other failures. */
 	async offerDeposit({ err, financial = "", total }: Refused) {
 		if (failureKey(err) !== "user.cant_afford") return;
-		if (this.kvwConfig.isDepositCashoutDisabled()) {
+		const account = await this.#payableAccount();
+		if (!this.isConnected) return;
+		if (!account) {
 			await notifyFailure({ message: "bet.user.cant_afford" });
 			return;
 		}
+		const balance = Number(account.balance) || 0;
+		const missing = Math.abs(total - balance).toFixed(2);
 		try {
-			const { accounts } = await Account.load("my", { $reload: true });
-			const balance = Number(accounts?.[0]?.balance) || 0;
-			if (!this.isConnected) return;
-			const missing = Math.abs(total - balance).toFixed(2);
 			await prompt(this.t("cant_afford", { value: financial + missing }), {
 				type: "custom",
 				submitBtnName: this.t("submit"),

@@ -141,10 +141,16 @@ test("whoever can't afford a tournament is told what is missing, and can pay it 
 	await offered;
 	expect(asked).toHaveLength(1);
 
-	config.isDepositCashoutDisabled = () => true;
 	await useTexts({ bet });
-	await offer("user.cant_afford");
-	const toast = document.querySelector("kv-notification");
-	expect(toast?.textContent).toBe(bet.user.cant_afford);
+	const expectNoOffer = async () => {
+		await offer("user.cant_afford");
+		const toast = document.querySelector("kv-notification");
+		expect(toast?.textContent).toBe(bet.user.cant_afford);
+		toast?.remove();
+	};
+	server.reply = () => ({ accounts: [] });
+	await expectNoOffer();
+	config.isDepositCashoutDisabled = () => true;
+	await expectNoOffer();
 	expect(asked).toHaveLength(1);
 });

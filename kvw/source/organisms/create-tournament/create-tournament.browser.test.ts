@@ -353,11 +353,6 @@ test("the season that somebody chooses stays when those of its context come", as
 test.each([
 	["", { guaranteedPrizePoolAmount: -5 }, { guaranteedPrizePoolAmount: 5 }],
 	["", { budget: 0 }, { budget: 1 }],
-	[
-		"",
-		{ prizeDistributionType: "jackpot", jackpotLimits: {} },
-		{ jackpotLimits: { 3: 1 } },
-	],
 	["head-to-head", { copies: 2.5 }, { copies: 2 }],
 ])(
 	"a number that can't be is marked and not sent (%s %j)",
@@ -469,8 +464,13 @@ test("a pick'em whose jackpot needs more right rows than there are isn't sent", 
 	expect(form.missingText).toBe(
 		"The ticket has 3 rows: nobody can get more of them right. Change the prizes.",
 	);
+	for (const prize of form.jackpotPrizes) form.removeJackpotPrize(prize);
+	save();
+	expect(form.missingText).toBe(
+		"Nobody could win the jackpot. Add a prize to it.",
+	);
 	expect(posts()).toEqual([]);
-	form.setJackpotLimit(3);
+	form.addJackpotPrize({ count: 3, percentage: 100 });
 	save();
 	await vi.waitUntil(() => posts().length);
 });

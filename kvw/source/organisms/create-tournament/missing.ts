@@ -15,6 +15,8 @@ export const places = {
 	groups: "matches",
 	/** Nobody can get so many rows right. */
 	jackpot: "entry",
+	/** Nobody could win the jackpot. */
+	prizes: "entry",
 	/** The clubs that play can't fill a team. */
 	players: "rules",
 	questions: "questions",
@@ -54,6 +56,8 @@ export function missingIn(form: CreateTournament): Missing | undefined {
 	const { guessScore, headToHead, predictions, priceContext } = form;
 	const { selectedGameweeks, tournament } = form;
 	if (hasWrongFigure(form)) return "figures";
+	const isJackpot = tournament?.prizeDistributionType === "jackpot";
+	if (isJackpot && !form.jackpotPrizes.length) return "prizes";
 	if (form.pickem) return inPickem(form);
 	const [first] = selectedGameweeks;
 	const isLong = priceContext === "season" && !headToHead;

@@ -92,8 +92,7 @@ export default (builder: EditPickem) => [
 		taskFailure(builder.leagues),
 		$("kv-seasons-pane", {
 			sport: "football",
-			season: builder.season,
-			tabletFixed: builder.isBlank,
+			tabletFixed: true,
 			"(change:season)": ({ season }) => builder.setSeason(season),
 		}),
 		matches(builder),

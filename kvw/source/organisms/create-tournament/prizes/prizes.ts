@@ -179,16 +179,10 @@ export abstract class Prizes extends Settings {
 		this.drawAll();
 	}
 
-	/** Whether one of the fields for money asks how much has to be right. A pick'em has none of these. */
-	get hasJackpotLimit(): boolean {
-		const { pickem, prizeType, tournament } = this;
-		const isJackpot = tournament?.prizeDistributionType === "jackpot";
-		return isJackpot && prizeType === "money" && !pickem;
-	}
-
-	/** One field says it all: so many rows win everything. */
-	setJackpotLimit(count: number) {
-		this.setJackpots([{ count, percentage: 100 }]);
+	/** Changes the row that is being prepared. Those that were added stay as they are. */
+	prepareJackpotPrize(prize: Partial<JackpotPrize>) {
+		Object.assign(this.jackpotDefaultPrize, prize);
+		this.render();
 	}
 
 	addJackpotPrize(prize: JackpotPrize) {
