@@ -44,6 +44,14 @@ test("exactly one chip is checked, by the user or the host", async () => {
 	await expectAccessible(element);
 });
 
+test("a chip whose markup says that it is not checked can be chosen", async () => {
+	const { element, checked } = await collection();
+	element.children[2]?.setAttribute("checked", "false");
+	element.selected = "2";
+	await frames();
+	expect(checked()).toEqual(["3"]);
+});
+
 test("arrow keys move the choice", async () => {
 	const { element, checked } = await collection();
 	(element.children[0] as Chip).focus();

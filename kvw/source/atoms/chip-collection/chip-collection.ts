@@ -42,8 +42,8 @@ export class ChipCollection extends ValidatedElement {
 
 	selectedChange() {
 		const index = Number(this.selected || 0);
-		const isChecked = this.children[index]?.hasAttribute("checked");
-		if (!this.noLogic && !isChecked) this.#choose(index);
+		const chip = this.children[index] as Chip | undefined;
+		if (!this.noLogic && !chip?.checked) this.#choose(index);
 	}
 
 	/** Checks the chip that an event comes from. */
@@ -52,10 +52,10 @@ export class ChipCollection extends ValidatedElement {
 	}
 
 	#choose(index: number) {
-		const chips = [...this.children];
+		const chips = [...this.children] as Chip[];
 		const chosen = chips[index];
 		if (!chosen) return;
-		for (const chip of chips) chip.toggleAttribute("checked", chip === chosen);
+		for (const chip of chips) chip.checked = chip === chosen;
 		this.selected = String(index);
 		this.emit("change:chips");
 	}

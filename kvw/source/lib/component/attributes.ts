@@ -104,8 +104,11 @@ function write(
 	type: AttributeType,
 	value: unknown,
 ): void {
-	if (type === Boolean) element.toggleAttribute(name, Boolean(value));
-	else if (value === undefined || value === null) element.removeAttribute(name);
+	const isNothing =
+		type === Boolean ? !value : value === undefined || value === null;
+	if (isNothing) element.removeAttribute(name);
+	// Also over "false", which counts as absent.
+	else if (type === Boolean) element.setAttribute(name, "");
 	else if (type === JSON || type === Array)
 		element.setAttribute(name, JSON.stringify(value));
 	else element.setAttribute(name, String(value));

@@ -160,6 +160,15 @@ describe("attributes", () => {
 		expect(element[property]).toEqual(expected);
 	});
 
+	test("a flag can be set where the page's markup says that it is false", () => {
+		const element = sample();
+		element.setAttribute("is-open", "false");
+		element.isOpen = true;
+		expect(element.getAttribute("is-open")).toBe("");
+		element.isOpen = false;
+		expect(element.hasAttribute("is-open")).toBe(false);
+	});
+
 	test("a record is passed on by its id", () => {
 		const element = sample({ season: { id: 42, toString: () => "42" } });
 		expect(element.getAttribute("season")).toBe("42");
