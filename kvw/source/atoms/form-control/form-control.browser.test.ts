@@ -34,7 +34,7 @@ test("a host that sets the number it was told never disturbs the typing", async 
 test.each([
 	[`type="number" max="50"`, "75", 50],
 	[`type="number" max="50" min="10"`, "5", 5],
-	[`type="number" max="0"`, "75", 0],
+	[`type="number" max="0"`, "75", 75],
 	[`max="50"`, "75", "75"],
 	["", "Flat 3, 12 Harbour Road, 1.5", "Flat 3, 12 Harbour Road, 1.5"],
 	[`type="textarea"`, "1,234,567", "1,234,567"],

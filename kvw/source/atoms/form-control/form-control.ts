@@ -41,7 +41,7 @@ function withPoint(text: string): string {
  * that begin with `--form-control-`.
  *
  * @attr {String} type that of the native field, or "textarea"
- * @attr {Number} max a higher number becomes this one at once; with 0 there is none above it
+ * @attr {Number} max a higher number becomes this one at once; 0 is no limit
  * @attr {Number} infinite the value that means "no limit" and shows as an infinity sign
  * @attr {String} icon a short text before the value, such as a currency
  * @attr {String} ui-style "success" or "danger"
@@ -223,8 +223,7 @@ export class FormControl extends ComponentElement {
 	onInput(text: string) {
 		if (text === String(this.#raw ?? "")) return;
 		const { max } = this;
-		const isTooHigh =
-			this.type === "number" && max !== undefined && Number(text) > max;
+		const isTooHigh = this.type === "number" && max && Number(text) > max;
 		this.#isTyping = !isTooHigh;
 		this.#raw = isTooHigh ? max : text;
 		if (isTooHigh) this.#show(this.input);

@@ -294,6 +294,20 @@ test("the number of teams is corrected however it got there, or marked", async (
 	expect(form.missing).toBeUndefined();
 });
 
+test("a bench that a game type doesn't have takes nobody", async () => {
+	const form = await open();
+	form.updateFormation({ value: "flexi_five" });
+	await frames();
+	const bench = form.shadowRoot?.querySelector(
+		"input[name=goalkeeperSubstitutes]",
+	) as HTMLInputElement;
+	await userEvent.fill(bench, "1");
+	expect([bench.value, form.tournament?.goalkeeperSubstitutes]).toEqual([
+		"0",
+		0,
+	]);
+});
+
 test("another season leaves the chosen matches, another sport neither them nor their questions", async () => {
 	const form = await open("guess-score");
 	Question.create({ tournamentId: form.tournament?.id, points: 2 });

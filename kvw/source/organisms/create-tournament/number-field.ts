@@ -1,4 +1,5 @@
 import "../../atoms/form-control/form-control";
+import type { FormControl } from "../../atoms/form-control/form-control";
 import { $, type Child } from "../../lib/template";
 import type { Translate } from "../../services/texts/translation";
 import { field } from "./field";
@@ -40,7 +41,7 @@ export function numberField(
 	label: string,
 	{ hint, isCorrected, key, take, value, ...looks }: Figure,
 ): Child {
-	const { min, name, step } = looks;
+	const { max, min, name, step } = looks;
 	const error = !isCorrected &&
 		isWrong(value, looks) && {
 			id: `${name}-limit`,
@@ -54,7 +55,12 @@ export function numberField(
 			error: Boolean(error),
 			"aria-describedby": error ? error.id : undefined,
 			"[value]": value ?? undefined,
-			"(valueChanged)": (event) => void take(Number(event.value)),
+			"(valueChanged)": ({ currentTarget, value }) => {
+				const isNone = max === 0 && Number(value) > 0;
+				// For the field itself a highest value of 0 is no limit.
+				if (isNone) (currentTarget as FormControl).value = 0;
+				take(isNone ? 0 : Number(value));
+			},
 		}),
 		{ error, hint, key },
 	);
