@@ -107,6 +107,8 @@ export default defineConfig({
 							test: /kvw\/source\/models\/tillora\//,
 							minShareCount: 2,
 						},
+						// Those that first screens don't need are small, and come together.
+						{ name: "records", test: /kvw\/source\/models\/[^/]+\.ts$/ },
 						{
 							name: "shared",
 							minShareCount: 2,

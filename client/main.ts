@@ -1,7 +1,7 @@
 import * as component from "../kvw/source/lib/component";
 import * as model from "../kvw/source/lib/model";
 // Answers name records of any class, so all of them have to be there before the first one arrives.
-import "../kvw/source/models";
+import { CupResults } from "../kvw/source/models";
 import { keepTrying } from "../kvw/source/services/network/keep-trying";
 import { segment } from "../kvw/source/services/network/request";
 import { askServerTime } from "../kvw/source/services/network/server-time";
@@ -28,7 +28,8 @@ import { social } from "./services/social-window";
 import { Token } from "./services/token";
 import router from "./services/url-router";
 
-const PUSH_AFTER = 3000;
+/** When the page has what people came for. */
+const SETTLED = 3000;
 
 const base = document.querySelector("base");
 if (base) router.base(base.href);
@@ -39,7 +40,8 @@ Object.assign(globalThis, {
 		decorators: { ...component, ...model },
 		navbar,
 		config,
-		models: model.Base.models,
+		// Answers call this one `CupResult`.
+		models: Object.assign(model.Base.models, { CupResults }),
 		auth: {
 			...session,
 			...accountRequests,
@@ -132,7 +134,9 @@ document.addEventListener("DOMContentLoaded", () => {
 		import("../kvw/source/services/push")
 			.then((push) => push.default())
 			.catch(() => {});
-	}, PUSH_AFTER);
+		// Scripts outside the bundle may need records that no answer has named yet.
+		import("../kvw/source/models/rare").catch(() => {});
+	}, SETTLED);
 });
 
 preferredLocale();

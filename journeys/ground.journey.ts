@@ -50,6 +50,13 @@ test("a visitor reads a page and signs in; what the services send and refuse arr
 	const late = await ask();
 	expect(late.prizePool).toBeGreaterThan(0);
 	expect(late.time).toBeGreaterThan(400);
+
+	// Scripts of a host's own find all record classes, also those that no answer has named.
+	const classes = () =>
+		kvWidgets.evaluate(({ models }) => Object.keys(models));
+	await expect
+		.poll(classes)
+		.toEqual(expect.arrayContaining(["Book", "CupResults", "Translation"]));
 });
 
 test("a first visit without texts is told why, and gets them later", async ({
