@@ -76,6 +76,19 @@ test("however often somebody presses, one wizard opens, with who pays", async ()
 	});
 });
 
+test("who cancels a payment is led to the cashier, which itself leaves that to the deployment", async () => {
+	await deposit();
+	expect(find("kv-deposit")).toHaveProperty(
+		"cancelUrl",
+		`${config.baseUrl}/cashier/financial`,
+	);
+	tell("force:close");
+	await expect.poll(() => all("kv-deposit")).toBe(0);
+	openDeposit({ inCashier: true });
+	await expect.poll(() => find("kv-deposit")).toBeTruthy();
+	expect(find("kv-deposit")).not.toHaveProperty("cancelUrl");
+});
+
 test("the payer is asked for once, and again when the data have been saved", async () => {
 	const payAndLeave = async () => {
 		await deposit();

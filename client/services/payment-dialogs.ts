@@ -76,6 +76,8 @@ const waysBack = () => ({
 	errorUrl: wayBack("error"),
 });
 
+const allWaysBack = () => ({ ...waysBack(), cancelUrl: wayBack("cancelled") });
+
 /** Shows how a payment has ended; without its id, that it was refused. */
 export function showPayment(id?: number): Dialog {
 	const card = e(
@@ -128,10 +130,17 @@ function open(
 	return dialog;
 }
 
-/** Opens the deposit wizard. */
-export function deposit(options?: DialogOptions): void {
+/**
+ * Opens the deposit wizard. That of the cashier stays when somebody presses beside it, and leaves to the
+ * deployment where those go who cancel at the provider.
+ */
+export function deposit({ inCashier = false } = {}): void {
 	const load = () => import("../../kvw/source/organisms/deposit/deposit");
-	const ask = async () => ({ userData: await payerData(), ...waysBack() });
+	const ask = async () => ({
+		userData: await payerData(),
+		...(inCashier ? waysBack() : allWaysBack()),
+	});
+	const options = { keepOpen: inCashier };
 	depositing = open("kv-deposit", load, ask, options) ?? depositing;
 }
 
@@ -168,8 +177,7 @@ export function withdraw(): void {
 			alias: "bank_transfer_india",
 			btExtraRequirements: REQUIREMENTS,
 			userData,
-			...waysBack(),
-			cancelUrl: wayBack("cancelled"),
+			...allWaysBack(),
 			restrictedWithdrawal,
 		};
 	};

@@ -74,7 +74,7 @@ export class CashierPage extends ComponentElement {
 	}
 
 	pay(way: "deposit" | "withdraw") {
-		if (way === "deposit") deposit({ keepOpen: true });
+		if (way === "deposit") deposit({ inCashier: true });
 		else withdraw();
 	}
 

@@ -90,7 +90,8 @@ export class NamedRoutes {
 		return "#unset-route";
 	}
 
+	/** Leads to a named route, and gives what the configuration's `navigate` gives. */
 	go(id: string, params?: object): void {
-		config.navigate(this.link(id, params));
+		return config.navigate(this.link(id, params));
 	}
 }
