@@ -71,7 +71,7 @@ test("a chosen book stands above its like, and another league leads to the list"
 		texts["other-books"],
 	]);
 	expect(shown).toEqual([0, 3]);
-	const go = vi.spyOn(ROUTER, "go").mockReturnValue();
+	const go = vi.spyOn(ROUTER, "go").mockReturnValue(undefined);
 	const { season } = fixture();
 	emitter.emit("back-to-short-view", { season });
 	await frames();

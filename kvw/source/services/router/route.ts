@@ -91,7 +91,7 @@ export class NamedRoutes {
 	}
 
 	/** Leads to a named route, and gives what the configuration's `navigate` gives. */
-	go(id: string, params?: object): void {
+	go(id: string, params?: object): unknown {
 		return config.navigate(this.link(id, params));
 	}
 }
