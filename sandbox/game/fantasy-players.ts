@@ -6,6 +6,8 @@ import type { Pick } from "./line-ups";
 export interface FantasyPlayer extends Pick {
 	id: number;
 	fantasyPlayerCollectionId: number;
+	/** In horse racing: what he has made in all rounds of the tournament. */
+	score?: number;
 }
 
 declare module "../frame/records" {

@@ -92,6 +92,14 @@ export function teamAnswer(call: Call, team: FantasyTeam): object {
 	const inSeasons = <T>(rows: (season: number) => Iterable<T>) =>
 		collection.seasonIds.flatMap((season) => [...rows(season)]);
 	const realMatches = matchesIn(world, collection);
+	const realPlayerMatchStats = realMatches.flatMap((match) =>
+		picked(game.realPlayerMatchStats.where("realMatchId", match.id)),
+	);
+	if (tournament.gameType === "horses")
+		for (const player of fantasyPlayers)
+			player.score = realPlayerMatchStats
+				.filter(({ realPlayerId }) => realPlayerId === player.realPlayerId)
+				.reduce((sum, { totalPoints }) => sum + totalPoints, 0);
 	const inRound = ["gameweekId", gameweek.id] as const;
 	watch(tournament, [team]);
 	return call.named(
@@ -114,9 +122,7 @@ export function teamAnswer(call: Call, team: FantasyTeam): object {
 				collection.id,
 			),
 			realMatches,
-			realPlayerMatchStats: realMatches.flatMap((match) =>
-				picked(game.realPlayerMatchStats.where("realMatchId", match.id)),
-			),
+			realPlayerMatchStats,
 			realTeamMemberships: picked(
 				inSeasons((season) =>
 					game.realTeamMemberships.where("seasonId", season),

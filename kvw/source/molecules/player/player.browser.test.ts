@@ -78,6 +78,17 @@ test.each<[SportName, Figures, Figures, number, number]>([
 	},
 );
 
+test.each([
+	[undefined, "0"],
+	[3600, "3600"],
+])("a horse's total of %s shows as %s", async (score, shown) => {
+	const gameweek = lineUp("horses", { picks: 1, hasStarted: true });
+	const horse = gameweek.fantasyPlayers?.[0] as FantasyPlayer;
+	Object.assign(horse, { score });
+	const card = await show(gameweek, horse, 'context="show"');
+	expect(text(card, ".total")).toBe(shown);
+});
+
 test("live news are his that tell of his match, or for a vice captain of the captain's", async () => {
 	const gameweek = lineUp("football", { captains: 2, hasStarted: true });
 	const { captain, fantasyPlayers = [], viceCaptain } = gameweek;
@@ -270,6 +281,15 @@ test("a player whose membership comes later shows then", async () => {
 	RealTeamMembership.create({ id: 1, realPlayerId, realTeamId });
 	await frames();
 	expect(text(card, ".name")).toBe("Koné");
+});
+
+test("while a team is built everybody has a mark, on a phone, too", async () => {
+	await page.viewport(390, 800);
+	const gameweek = entry();
+	const card = await show(gameweek, pick(gameweek), 'context="new"');
+	const mark = inner(card, ".non_captain");
+	expect(mark?.checkVisibility()).toBe(true);
+	expect(text(card, ".non_captain")).toBe("");
 });
 
 test.each([

@@ -156,9 +156,8 @@ function points(card: Player, player: FantasyPlayer): Child[] {
 			],
 		),
 		tournament?.sport === "horses" &&
-			player.score !== undefined &&
 			$("div", { class: "kvs-field_player_score total" }, [
-				$("span", { "*value": card.valueTransition(player.score) }),
+				$("span", { "*value": card.valueTransition(player.score ?? 0) }),
 				$("kv-popover", {}, [$("div", { class: "tip" }, [t("points_total")])]),
 			]),
 	];
