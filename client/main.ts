@@ -18,13 +18,9 @@ import render from "./middleware/render";
 import { register, showMissing } from "./page";
 import { pages } from "./pages";
 import { forget as forgetTournament } from "./pages/tournament-new/kept-form";
-import * as accountRequests from "./services/account-requests";
 import * as session from "./services/auth.service";
-import { attachCampaign } from "./services/campaign";
 import { entryAddress } from "./services/invitation";
-import * as secureStorage from "./services/secure-storage";
 import "./services/sign-in-again";
-import { social } from "./services/social-window";
 import { Token } from "./services/token";
 import router from "./services/url-router";
 
@@ -42,13 +38,7 @@ Object.assign(globalThis, {
 		config,
 		// Answers call this one `CupResult`.
 		models: Object.assign(model.Base.models, { CupResults }),
-		auth: {
-			...session,
-			...accountRequests,
-			...secureStorage,
-			attachCampaign,
-			social,
-		},
+		auth: session,
 		page: router,
 	},
 });

@@ -25,6 +25,21 @@ import { returnedPayment } from "./returned-payment";
 import { setSecureStorageValue } from "./secure-storage";
 import urlRouter, { type Handler } from "./url-router";
 
+// Operators' scripts find all that concerns accounts here.
+export {
+	availability,
+	profile,
+	register,
+	reset,
+	saveReset,
+	setUsername,
+	testResetToken,
+	verifyProfile,
+} from "./account-requests";
+export { attachCampaign } from "./campaign";
+export { getSecureStorageValue, setSecureStorageValue } from "./secure-storage";
+export { social } from "./social-window";
+
 declare module "../../kvw/source/services/config" {
 	interface Configuration {
 		/**
