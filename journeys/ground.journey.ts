@@ -52,8 +52,7 @@ test("a visitor reads a page and signs in; what the services send and refuse arr
 	expect(late.time).toBeGreaterThan(400);
 
 	// Scripts of a host's own find all record classes, also those that no answer has named.
-	const classes = () =>
-		kvWidgets.evaluate(({ models }) => Object.keys(models));
+	const classes = () => kvWidgets.evaluate(({ models }) => Object.keys(models));
 	await expect
 		.poll(classes)
 		.toEqual(expect.arrayContaining(["Book", "CupResults", "Translation"]));
