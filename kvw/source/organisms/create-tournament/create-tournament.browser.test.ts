@@ -367,6 +367,11 @@ test("the season that somebody chooses stays when those of its context come", as
 test.each([
 	["", { guaranteedPrizePoolAmount: -5 }, { guaranteedPrizePoolAmount: 5 }],
 	["", { budget: 0 }, { budget: 1 }],
+	[
+		"",
+		{ prizeDistributionType: "jackpot", jackpotLimits: {} },
+		{ jackpotLimits: { 3: 1 } },
+	],
 	["head-to-head", { copies: 2.5 }, { copies: 2 }],
 ])(
 	"a number that can't be is marked and not sent (%s %j)",

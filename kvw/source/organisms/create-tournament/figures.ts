@@ -8,6 +8,7 @@ export const limits = {
 	subtractiveRake: { min: 0, max: 100 },
 	gppCoverage: { min: 0, max: 100 },
 	guaranteedPrizePoolAmount: { min: 0, max: 999_999_999 },
+	jackpotLimit: { min: 1, max: 100 },
 	copies: { min: 1, max: 1000, step: 1 },
 	lateJoin: { min: 0, step: 1 },
 } as const satisfies Record<string, Limits>;
@@ -17,8 +18,12 @@ export function hasWrongFigure(form: CreateTournament): boolean {
 	const { hasLineUps, hasQuestions, inputs, tournament, userCreatedType } =
 		form;
 	if (!tournament) return false;
+	const hidden = [
+		!hasLineUps && "lateJoin",
+		!form.hasJackpotLimit && "jackpotLimit",
+	];
 	const names = (Object.keys(limits) as (keyof typeof limits)[]).filter(
-		(name) => hasLineUps || name !== "lateJoin",
+		(name) => !hidden.includes(name),
 	);
 	return (
 		names.some((name) => isWrong(tournament[name], limits[name])) ||

@@ -134,15 +134,13 @@ test("the payouts show a jackpot as it will be saved", async () => {
 	// Only a ticket has rows: a line-up earns points.
 	expect(root.textContent).toContain("Points to reach");
 	expect(root.textContent).not.toContain("Rows");
-	form.addJackpotPrize({ count: 5, percentage: 40 });
-	await vi.waitFor(() => expect(prizes()).toEqual(["40.00%", "100.00%"]));
-	// It belongs to the next row, and takes none away.
 	await userEvent.fill(input("jackpot_limit"), "7");
-	await frames();
-	expect(input("rows-to-win").value).toBe("7");
-	expect(prizes()).toHaveLength(2);
+	form.addJackpotPrize({ count: 5, percentage: 40 });
+	await vi.waitFor(() => expect(prizes()).toEqual(["100.00%", "40.00%"]));
+	// One figure can't stand for two prizes.
+	await expect.poll(() => input("jackpot_limit").disabled).toBe(true);
 	form.finishPrizes();
-	expect(tournament.jackpotLimits).toEqual({ 1: 1, 5: 0.4 });
+	expect(tournament.jackpotLimits).toEqual({ 5: 0.4, 7: 1 });
 });
 
 test("a figure is checked once nobody types any more, the last one alone", async () => {

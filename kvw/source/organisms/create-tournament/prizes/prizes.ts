@@ -179,10 +179,16 @@ export abstract class Prizes extends Settings {
 		this.drawAll();
 	}
 
-	/** Changes the row that is being prepared. Those that were added stay as they are. */
-	prepareJackpotPrize(prize: Partial<JackpotPrize>) {
-		Object.assign(this.jackpotDefaultPrize, prize);
-		this.render();
+	/** Whether one of the fields for money asks how much has to be right. A pick'em has none of these. */
+	get hasJackpotLimit(): boolean {
+		const { pickem, prizeType, tournament } = this;
+		const isJackpot = tournament?.prizeDistributionType === "jackpot";
+		return isJackpot && prizeType === "money" && !pickem;
+	}
+
+	/** One field says it all, unless there are several prizes: so many rows or points win everything. */
+	setJackpotLimit(count: number) {
+		this.setJackpots([{ percentage: 100, ...this.jackpotPrizes[0], count }]);
 	}
 
 	addJackpotPrize(prize: JackpotPrize) {

@@ -98,33 +98,23 @@ const jackpotRow = (form: Prizes, prize: JackpotPrize, index: number) =>
 		]),
 	]);
 
-/** A number of the line that is being prepared. */
-const jackpotPart = (
-	form: Prizes,
-	part: keyof JackpotPrize,
-	name: string,
-	label = name,
-): Child =>
-	number(form, label, {
-		name,
-		min: 1,
-		max: 100,
-		value: form.jackpotDefaultPrize[part],
-		take: (value) => form.prepareJackpotPrize({ [part]: value }),
-	});
-
 /** The lines of the jackpot. */
 export function jackpot(form: Prizes): Child {
 	const { jackpotDefaultPrize: next, jackpotPrizes, t, tournament } = form;
 	const isOfRows = tournament?.type === "pickem";
+	const part = (name: "count" | "percentage", field: string, label = field) =>
+		number(form, label, {
+			name: field,
+			min: 1,
+			max: 100,
+			value: next[name],
+			take: (value) => {
+				next[name] = value;
+			},
+		});
 	return [
-		jackpotPart(
-			form,
-			"count",
-			"rows-to-win",
-			isOfRows ? "rows-to-win" : "points-to-win",
-		),
-		jackpotPart(form, "percentage", "prize-percentage"),
+		part("count", "rows-to-win", isOfRows ? "rows-to-win" : "points-to-win"),
+		part("percentage", "prize-percentage"),
 		$("div", { class: "field" }, [
 			$(
 				"kv-button",
@@ -272,7 +262,16 @@ function shares(form: Prizes, tournament: Draft): Child {
 			choose: (ratio) => form.setDistributionRatio(ratio),
 			hint: t("hint_prize-ratio"),
 		});
-	return type === "jackpot" && jackpotPart(form, "count", "jackpot_limit");
+	return (
+		form.hasJackpotLimit &&
+		number(form, "jackpot_limit", {
+			...limits.jackpotLimit,
+			name: "jackpot_limit",
+			disabled: form.jackpotPrizes.length > 1,
+			value: tournament.jackpotLimit,
+			take: (value) => form.setJackpotLimit(value),
+		})
+	);
 }
 
 /** How the money is shared out, with the preview. */
