@@ -131,7 +131,7 @@ const deposits = () =>
 		);
 
 test("the amount starts within the bounds; beyond them it says what is missing, and nothing is paid", async () => {
-	const { find, next, text, wizard } = await open();
+	const { find, next, wizard } = await open();
 	const input = find<HTMLInputElement>("input[type=number]");
 	expect(wizard.amount).toBe(10.5);
 	expect(next().hasAttribute("disabled")).toBe(false);
@@ -147,8 +147,8 @@ test("the amount starts within the bounds; beyond them it says what is missing, 
 		await frames();
 		expect([input.value, wizard.amount]).toEqual([shown, amount]);
 		expect(next().hasAttribute("disabled")).toBe(!canPay);
-		expect(text()).toContain(
-			canPay ? "From 10 to 5000" : "Pay in €10.50 or more.",
+		expect(find("#range").textContent).toBe(
+			`From 10 to 5000${canPay ? "" : "Pay in €10.50 or more."}`,
 		);
 	}
 	find("kv-chip:nth-child(2)").click();
@@ -358,13 +358,16 @@ test.each(["api", "iframe", "post"])(
 test.each([
 	["No <b>cards", "No <b>cards"],
 	["user.limit", "You have a limit"],
-	["server.failed", "It failed"],
-	[undefined, "It failed"],
+	["card.expired", "card.expired"],
+	// The name of a whole table.
+	["provider", "provider"],
+	[undefined, "closed"],
+	["", "It failed"],
 ])(
 	"the refusal %j is told as %j, and the next press asks anew",
 	async (message, told) => {
-		answer = () =>
-			Response.json({ error: message && "closed", message }, { status: 422 });
+		const error = message === "" ? undefined : "closed";
+		answer = () => Response.json({ error, message }, { status: 422 });
 		const opened = await open();
 		await pay(opened);
 		const toast = document.querySelector("kv-notification");
@@ -373,7 +376,7 @@ test.each([
 		expect(opened.heard).toMatchObject([
 			{
 				type: "error:transaction-request",
-				...(message && { error: "closed" }),
+				...(error && { error }),
 			},
 		]);
 		await opened.wizard.pay();

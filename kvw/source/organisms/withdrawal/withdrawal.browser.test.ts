@@ -98,17 +98,17 @@ function stubWindow() {
 const sentRequests = () =>
 	server.requests.filter(({ method }) => method === "POST");
 
-test.each([
-	["79.60", 300, "Withdraw €79.00 or less."],
-	["5.00", 5, "Withdraw €11.00 or more."],
-])("of %s nobody can ask for %s", async (available, wanted, hint) => {
-	balance = available;
-	const { text, wizard } = await open();
-	wizard.payment.amount = wanted;
-	wizard.render();
-	await frames();
-	expect(wizard.disabledWithdrawal).toBe(true);
-	expect(text()).toContain(hint);
+test("it begins with 20, and whether there is so much is for the wallet to say", async () => {
+	balance = "5.00";
+	answer = refused;
+	stubWindow();
+	const { find, text, wizard } = await open();
+	expect(find(".available").textContent).toContain("5.00");
+	expect(wizard.payment.amount).toBe(20);
+	find(".answers kv-button:last-child").click();
+	await vi.waitFor(() =>
+		expect(text()).toContain("amount is more than your balance"),
+	);
 });
 
 test.each([
@@ -131,9 +131,8 @@ test.each([
 	]);
 	const isEnough = amount >= method.withdrawalMinAmount;
 	expect(wizard.disabledWithdrawal).toBe(!isEnough);
-	expect(text()).toContain(
-		isEnough ? "From 10 to 500" : "Withdraw €11.00 or more.",
-	);
+	expect(text()).toContain("From 10 to 500");
+	expect(text().includes("Withdraw €11.00 or more.")).toBe(!isEnough);
 });
 
 test("it begins with an amount that the method pays out", async () => {

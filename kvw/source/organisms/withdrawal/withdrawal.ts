@@ -119,34 +119,28 @@ export class Withdrawal extends ComponentElement {
 		return Number(this.user?.mainAccount?.balance ?? 0).toFixed(2);
 	}
 
-	/** One without an answer may have taken the money, or reached the limit, itself: the next press finds out. */
-	get #isInDoubt(): boolean {
-		return TransactionRequest.mayBePaid(this.payment);
-	}
-
 	get disabledWithdrawal(): boolean {
-		const { activeMethod, bounds, payment } = this;
+		const { activeMethod, payment } = this;
 		const amount = Number(payment.amount);
+		// A request without an answer may have reached the limit itself: the next press finds out.
+		const isFull = this.limitReached && !TransactionRequest.mayBePaid(payment);
 		return (
 			!activeMethod ||
 			amount < activeMethod.withdrawalMinAmount ||
-			amount > bounds.most ||
-			(this.limitReached && !this.#isInDoubt) ||
+			amount > activeMethod.withdrawalMaxAmount ||
+			isFull ||
 			this.restrictedWithdrawal ||
 			this.$isSubmitting
 		);
 	}
 
-	/** Between which amounts the method pays out: whole ones, and no more than there is. */
+	/** Between which amounts the method pays out: whole ones. Whether there is so much, the wallet says. */
 	get bounds(): { least: number; most: number } {
 		const { withdrawalMaxAmount = 0, withdrawalMinAmount = 0 } =
 			this.activeMethod ?? {};
-		const available = this.#isInDoubt
-			? withdrawalMaxAmount
-			: Number(this.availableAmount);
 		return {
 			least: Math.ceil(withdrawalMinAmount),
-			most: Math.floor(Math.min(withdrawalMaxAmount, available)),
+			most: Math.floor(withdrawalMaxAmount),
 		};
 	}
 

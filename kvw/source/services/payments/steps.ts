@@ -82,11 +82,11 @@ export const header = (
 interface Bounds {
 	least: number;
 	most: number;
-	/** What stands there as long as the amount is between them. */
+	/** Where the amount may lie. */
 	hint: string;
 }
 
-/** Below an amount: where it may lie, or what is missing when it doesn't. */
+/** Below an amount: where it may lie, and beside that what is missing when it doesn't. */
 export function range(
 	{ t }: Pick<Wizard, "t">,
 	amount: number,
@@ -94,13 +94,12 @@ export function range(
 ): VNode {
 	const sum = (bound: number) => ({ amount: sumText(t, bound, AS_TYPED) });
 	const missing =
-		((amount < least || most < least) && t("atLeast", sum(least))) ||
+		(amount < least && t("atLeast", sum(least))) ||
 		(amount > most && t("atMost", sum(most)));
-	return $(
-		"p",
-		{ id: "range", class: missing ? "missing" : "soft", role: "status" },
-		[missing || hint],
-	);
+	return $("p", { id: "range" }, [
+		$("span", { class: "soft" }, [hint]),
+		$("span", { class: "missing", role: "status" }, [missing]),
+	]);
 }
 
 /**
