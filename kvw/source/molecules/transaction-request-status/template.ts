@@ -23,7 +23,7 @@ const notice = (icon: VNode, text: string) =>
 	$("div", { class: "empty" }, [icon, $("p", {}, [text])]);
 
 function body(card: TransactionRequestStatus): Child {
-	const { hasFailed, state, t, transaction } = card;
+	const { hasFailed, payment, state, t, transaction } = card;
 	if (state === "success") return approved(card);
 	if (state === "declined")
 		return notice($("kv-icon", { name: "ui--no-team" }), t("declined_message"));
@@ -32,7 +32,9 @@ function body(card: TransactionRequestStatus): Child {
 			$("kv-icon", { class: "default-col", name: "ui--status_pending" }),
 			t(`transaction_${transaction?.status}`),
 		);
-	return hasFailed ? loadFailure(card, () => card.load()) : $("kv-loader");
+	if (hasFailed) return loadFailure(card, () => card.load());
+	// There is nothing to say of a status that nobody here knows.
+	return payment.state !== "loaded" && $("kv-loader");
 }
 
 export default (card: TransactionRequestStatus) => {

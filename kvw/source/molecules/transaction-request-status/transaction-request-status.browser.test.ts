@@ -103,6 +103,15 @@ test("a payment that can't be checked is neither done nor refused, and is follow
 	expect(reported).toHaveBeenCalledOnce();
 });
 
+test("a status that nobody knows leaves the card empty, and no spinner", async () => {
+	status = "on_hold";
+	const { card, text } = await open();
+	await vi.waitFor(() =>
+		expect(card.shadowRoot?.querySelector("kv-loader")).toBeNull(),
+	);
+	expect(text()).toMatch(new RegExp(`${texts.payment}$`));
+});
+
 test("a refusal without a payment asks nobody", async () => {
 	const { reported, text } = await open({ error: true });
 	expect(text()).toContain(texts.declined_message);

@@ -1,12 +1,14 @@
 import { failureText } from "../overlays/notify";
+import { translate } from "../texts/translation";
 
-/** A status such as "500 (Internal Server Error)" stands there when the wallet gives no reason. */
-const isSentence = (words: string) =>
-	/\s/.test(words) && !/^\d{3} \(/.test(words);
-
-/** Why the wallet takes no payment. Its own sentences stay as they come, a key is shown by its text. */
+/** Why the wallet takes no payment: in its own words, unless they are the key of a text. */
 export async function walletRefusal(failure: unknown): Promise<string> {
 	const { error, message } = failure as { error?: string; message?: string };
-	const words = message || error || "";
-	return isSentence(words) ? words : failureText({ message: words });
+	// A status such as "500 (Internal Server Error)" stands there when the wallet gives no message.
+	const words = /^\d{3} \(/.test(message ?? "") ? error : message || error;
+	if (!words) return failureText({});
+	if (/\s/.test(words)) return words;
+	const text: unknown = await translate(words);
+	// A single word may be the name of a whole table.
+	return typeof text === "string" ? text : words;
 }
