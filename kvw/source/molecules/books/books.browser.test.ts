@@ -226,6 +226,19 @@ test("a duel shows who plays whom; a closed price can't be picked", async () => 
 	expect(elements[0]?.slip).toBeUndefined();
 });
 
+test("whoever picks a line sees what stands against it; that a player scores stands alone", async () => {
+	const line = book("pivot", "points", [
+		about(player, 1.9, { value: 8, over: false }),
+		about(player, 1.8, { value: 8, over: true }),
+	]);
+	const { elements } = await show({ books: [line, scores(1, 1.7)] });
+	const rows = elements[0]?.shadowRoot?.querySelectorAll(".prices") ?? [];
+	expect([...rows].map(({ textContent }) => textContent)).toEqual([
+		"Over 7.51.80vsUnder 7.51.90",
+		"Yes1.70",
+	]);
+});
+
 test("a price that moves says so", async () => {
 	const one = winner();
 	const { buttons, elements } = await show({ books: [one], isMatch: true });

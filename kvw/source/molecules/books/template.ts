@@ -75,6 +75,17 @@ const matchBook = (element: Books, book: Book): Child =>
 
 const titleKey = ({ event, game }: Book) => `book.${game}.${event}`;
 
+/** Outcomes of which one keeps the others out. */
+const opposed = (
+	{ t }: Books,
+	all: readonly Odds[],
+	draw: (odds: Odds) => Child,
+): Child[] =>
+	all.flatMap((odds, index) => [
+		index > 0 && $("span", { key: `vs ${odds.id}`, class: "vs" }, [t("vs")]),
+		draw(odds),
+	]);
+
 /** Players against one another. */
 const cards = (element: Books, book: Book): Child =>
 	section(
@@ -85,13 +96,9 @@ const cards = (element: Books, book: Book): Child =>
 		$(
 			"div",
 			{ class: "picks" },
-			book
-				.sortedOdds(true, element.player)
-				.flatMap((odds, index) => [
-					index > 0 &&
-						$("span", { key: `vs ${odds.id}`, class: "vs" }, [element.t("vs")]),
-					card(element, book, odds),
-				]),
+			opposed(element, book.sortedOdds(true, element.player), (odds) =>
+				card(element, book, odds),
+			),
 		),
 	);
 
@@ -124,7 +131,7 @@ function lines(element: Books, book: Book): Child {
 			$(
 				"div",
 				{ class: "prices" },
-				shown.map((odds) =>
+				opposed(element, shown, (odds) =>
 					price(element, book, odds, lineLabel(element, book, odds)),
 				),
 			),

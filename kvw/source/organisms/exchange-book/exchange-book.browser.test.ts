@@ -100,7 +100,7 @@ test.each<[Game, string[], string[]]>([
 	["duel", ["J. Lind vs M. Ré"], ["Jonas Lind", "Draw", "Mateo Ré"]],
 	[
 		"pivot",
-		["Lena Ek Points: over or under 1.5", "Lena Ek Points: over or under 2.5"],
+		["Lena Ek for Over/Under 1.5 points", "Lena Ek for Over/Under 2.5 points"],
 		[
 			"Over 1.5 points",
 			"Under 1.5 points",

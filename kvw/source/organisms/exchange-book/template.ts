@@ -54,8 +54,9 @@ function content(element: ExchangeBook, book: Book): Child {
 				return block(element, book, row.odds, [
 					$("b", {}, [first.realPlayer?.allNames]),
 					" ",
-					element.t(`@books.book.pivot.${book.event}`, {
+					element.t("line", {
 						value: first.displayValue,
+						event: element.t(`@books.${book.event}`),
 					}),
 				]);
 			});
