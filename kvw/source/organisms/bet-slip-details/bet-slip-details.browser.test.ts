@@ -90,3 +90,20 @@ test("a placed slip shows what was picked, at which prices, and what has come of
 	expect(all(".match .own")).toEqual(["Fjord", "Wexham", "Wexham"]);
 	await expectAccessible(view);
 });
+
+test("what can be won is what the slip pays, to the cent", async () => {
+	const id = 272;
+	server.reply = () => ({
+		betSlip: { id, stake: 100, maxWin: 200.4, createdAt: "2027-01-16" },
+		// 2.004 in all
+		bets: [1.67, 1.2].map((lockedOdds, index) => ({
+			...{ id: id + index, betSlipId: id, lockedOdds },
+		})),
+	});
+	const view = await place<BetSlipDetails>(
+		`<kv-bet-slip-details slip="${id}"></kv-bet-slip-details>`,
+	);
+	await expect
+		.poll(() => view.shadowRoot?.querySelector(".possible_win dd")?.textContent)
+		.toBe("₹200.40");
+});

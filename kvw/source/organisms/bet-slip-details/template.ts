@@ -32,13 +32,15 @@ const state = ({ t }: BetSlipDetails, status: BetStatus = "pending"): VNode =>
 	$("span", { class: ["state", status] }, [t(`statuses.${status}`)]);
 
 function facts(view: BetSlipDetails, slip: BetSlip): VNode {
-	const { createdAt, maxWin, possibleWin, stake, status, totalOdds } = slip;
+	const { bets, createdAt, maxWin, possibleWin, stake, status, totalOdds } =
+		slip;
+	// A bet that has given its stake back lowers what there is to win.
+	const isLower = bets.some((one) => one.status === "draw");
 	const values: Record<string, Child> = {
 		date: createdAt?.format(TIME),
 		stake: amount(stake),
 		status: state(view, status),
-		// A bet that has given its stake back lowers it.
-		possible_win: amount(Math.min(maxWin, possibleWin)),
+		possible_win: amount(isLower ? Math.min(maxWin, possibleWin) : maxWin),
 		odds: badge(status, round(totalOdds, 2).toFixed(2)),
 	};
 	return $(
