@@ -44,6 +44,8 @@ import template from "./template";
 /** How long an error stands below the line. */
 const HINT = 2500;
 const TOAST = 3000;
+/** How long a toast says why an order was refused. */
+const REFUSAL = 8000;
 
 /**
  * One outcome of an exchange book: the orders that wait on both sides and, after a press on a place
@@ -254,6 +256,7 @@ export class CreateOddsExchange extends ComponentElement {
 					t(failureKey(failure), {}, "") || failureText(failure),
 			},
 			hasLeft: () => !this.isConnected || !this.selected.type,
+			timeout: REFUSAL,
 		});
 		this.isSending = false;
 		this.#unanswered = outcome.is === "unanswered" ? exchange : undefined;

@@ -33,6 +33,8 @@ interface Options<A extends object> {
 	isWanted?: IsWanted<A>;
 	/** Whether people have gone on to something else, when the element stays in the page all the same. */
 	hasLeft?: () => boolean;
+	/** How many milliseconds a toast stays that tells of it. */
+	timeout?: number;
 	/**
 	 * What an attempt without an answer has come to, once another screen has found out: its payment for the
 	 * same purpose took this one's place. Whoever sends again from then on pays again.
@@ -74,7 +76,7 @@ async function wordsFor<A extends object>(
 export async function tell<A extends object>(
 	till: Till,
 	outcome: Outcome<A>,
-	{ hasLeft = () => !till.isConnected, words }: Options<A>,
+	{ hasLeft = () => !till.isConnected, timeout = A_WHILE, words }: Options<A>,
 ): Promise<void> {
 	const text = await wordsFor(outcome, words, hasLeft());
 	if (!text) return;
@@ -91,7 +93,7 @@ export async function tell<A extends object>(
 		return;
 	}
 	const level = outcome.is === "refused" ? "danger" : "warning";
-	message = notify(text, { level, timeout: A_WHILE });
+	message = notify(text, { level, timeout });
 }
 
 /** What another screen's attempt says about one that had no answer. */
