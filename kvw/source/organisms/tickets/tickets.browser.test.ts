@@ -91,6 +91,7 @@ test("tells players what their tickets are for", async () => {
 	await frames(4);
 	list.limit = 50;
 	await frames(4);
+	expect(server.requests.at(-1)?.url).toContain("page=0&limit=50");
 	list.page = 1;
 	await frames(4);
 	list.limit = 10;

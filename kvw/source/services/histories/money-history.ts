@@ -96,10 +96,10 @@ export abstract class MoneyHistory<
 		loadAfresh(this, () => this.load());
 	}
 
-	/** The first row of the page stays on it. */
+	/** The first row of the page stays on it; the first limit of all begins anew. */
 	limitChange(now: unknown, before: unknown) {
-		const row = (this.page ?? 0) * (Number(before) || this.usualLimit);
-		this.page = Math.floor(row / Number(now)) || 0;
+		const row = (this.page ?? 0) * Number(before);
+		this.page = Math.floor(row / (Number(now) || this.usualLimit));
 	}
 
 	override changed() {
