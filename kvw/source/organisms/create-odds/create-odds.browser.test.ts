@@ -210,6 +210,20 @@ test("a price is published by a save alone: a failed one keeps it, cancelling fo
 	await expect.element(page.getByLabelText("Price").first()).toHaveValue(2.1);
 });
 
+test("a match without a book begins with one whose prices are still to be set", async () => {
+	stored = [];
+	await show();
+	await expect.element(button("Save")).toBeInTheDocument();
+	const prices = () =>
+		field("Price")
+			.elements()
+			.map((one) => Number((one as HTMLInputElement).value));
+	expect(prices()).toEqual([0, 1, 0]);
+	await press("Save");
+	await expectFault(book.invalid_odds);
+	expect(written()).toEqual([]);
+});
+
 test("what is typed stays, whichever player's books are opened", async () => {
 	storeAll();
 	await show();

@@ -85,7 +85,7 @@ export function newMatchBook(match: RealMatch): Book {
 	});
 	const shared = { book, realMatch: match };
 	Odds.create({ ...shared, realTeam: homeTeam });
-	Odds.create({ ...shared, draw: true });
+	Odds.create({ ...shared, draw: true, odds: 1 });
 	Odds.create({ ...shared, realTeam: awayTeam });
 	return book;
 }
