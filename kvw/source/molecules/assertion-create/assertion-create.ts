@@ -77,7 +77,7 @@ export class AssertionCreate extends ComponentElement implements Scope {
 	readonly content = new Task(
 		this,
 		async (season: Season) => {
-			const sport = this.tournament?.sport ?? this.sport;
+			const sport = this.tournament?.sport ?? season.sport ?? this.sport;
 			const wish = { season_id: season.id, ...(sport && { sport }) };
 			const [{ realMatches, realTeams }, { realTeamMemberships }] =
 				await Promise.all([
@@ -116,12 +116,7 @@ export class AssertionCreate extends ComponentElement implements Scope {
 	// --- what there is to choose from ----------------------------------------------------------
 
 	get seasons(): readonly Season[] {
-		const { leagues, sport, tournament } = this;
-		const all = leagues.answer?.seasons ?? [];
-		return (
-			tournament?.seasons ??
-			(sport ? all.filter((season) => season.sport === sport) : all)
-		);
+		return this.tournament?.seasons ?? this.leagues.answer?.seasons ?? [];
 	}
 
 	get isRange(): boolean {
@@ -183,14 +178,9 @@ export class AssertionCreate extends ComponentElement implements Scope {
 		this.content.run(season);
 	}
 
-	/** Several rounds go on to the last one that was chosen, if that still comes later. */
+	/** Several rounds stay as they are, until their end is chosen anew. */
 	selectRound(round: number | undefined) {
-		if (!this.rounds) return this.apply({ round });
-		const last = Math.max(round ?? 0, this.rounds.at(-1) ?? 0);
-		this.apply({
-			round,
-			rounds: round === undefined ? undefined : this.#span(round, last),
-		});
+		this.apply({ round });
 	}
 
 	selectRounds(first: number | undefined, last: number | undefined) {

@@ -70,8 +70,26 @@ function matches(row: AssertionCreate): Child {
 	);
 }
 
+function people(row: AssertionCreate): Child {
+	const { player, players, t } = row;
+	const names = players.map(({ name }) => name);
+	const isShared = (name: string) =>
+		names.indexOf(name) !== names.lastIndexOf(name);
+	return (
+		players.length > 0 &&
+		choice(t("player"), {
+			items: players,
+			chosen: player,
+			// Whoever offers a bet on one of two has to tell them apart.
+			text: ({ fullName, name }) => (isShared(name) ? fullName : name),
+			nothing: t("no_player"),
+			choose: (one) => row.selectPlayer(one),
+		})
+	);
+}
+
 export default (row: AssertionCreate) => {
-	const { player, players, round, season, seasons, t, team, teams } = row;
+	const { round, season, seasons, t, team, teams } = row;
 	return [
 		$("style", {}, [css]),
 		taskFailure([row.leagues, row.content]),
@@ -99,14 +117,7 @@ export default (row: AssertionCreate) => {
 				nothing: t("no_team"),
 				choose: (one) => row.selectTeam(one),
 			}),
-		players.length > 0 &&
-			choice(t("player"), {
-				items: players,
-				chosen: player,
-				text: ({ fullName }) => fullName,
-				nothing: t("no_player"),
-				choose: (one) => row.selectPlayer(one),
-			}),
+		people(row),
 		$("slot"),
 	];
 };
