@@ -276,6 +276,7 @@ test("an order that is refused says why, and can be sent again as it is", async 
 	await vi.waitFor(() =>
 		expect(toasts()).toEqual([create_odds_exchanges.closed]),
 	);
+	expect(document.querySelector("kv-notification")?.timeout).toBe(8000);
 	await frames();
 	expect(typed().map(Number)).toEqual([2.4, 7]);
 	expect(created).not.toHaveBeenCalled();
