@@ -136,8 +136,6 @@ test("a player pays in by card, with a bonus code, and comes back to the result"
 	await signIn("marcus@example.com");
 	const wizard = await chooseMethod(page, "card");
 	const button = wizard.locator("kv-button", { hasText: "Continue" });
-	await expect(button).not.toHaveAttribute("disabled");
-	await wizard.getByLabel("enter your own").fill("10");
 	await expect(wizard).toContainText("Pay in ₹10.50 or more.");
 	await expect(button).toHaveAttribute("disabled");
 	await wizard.getByText("₹50", { exact: true }).click();

@@ -6,7 +6,6 @@ import {
 	Template,
 } from "../../lib/component";
 import type { Answer } from "../../lib/model";
-import { clamp } from "../../lib/util";
 import type { Provider } from "../../models/tillora/provider";
 import { TransactionRequest } from "../../models/tillora/transaction-request";
 import emitter from "../../services/emitter";
@@ -156,8 +155,7 @@ export class Deposit extends ComponentElement {
 			eventAction: "method",
 			eventLabel: method.name,
 		});
-		const { depositMaxAmount: most, depositMinAmount: least } = method;
-		this.amount = clamp(FIRST_AMOUNT, Number(least), Number(most));
+		this.amount = FIRST_AMOUNT;
 		// Account and code at one provider are nothing for another.
 		if (method.id !== this.activeMethod?.id) {
 			this.accountId = "";

@@ -49,6 +49,7 @@ export function amountStep(wizard: Withdrawal): Child {
 				$("p", { id: "reached", class: "danger" }, [t("dailyLimitReached")]),
 			range(wizard, Number(payment.amount), {
 				...wizard.bounds,
+				most: wizard.likelyMost,
 				hint: t("helperAmount", {
 					min: wizard.valueFix(min),
 					max: wizard.valueFix(max),

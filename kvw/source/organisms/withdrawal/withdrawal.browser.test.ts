@@ -105,6 +105,7 @@ test("it begins with 20, and whether there is so much is for the wallet to say",
 	const { find, text, wizard } = await open();
 	expect(find(".available").textContent).toContain("5.00");
 	expect(wizard.payment.amount).toBe(20);
+	expect(text()).toContain("Withdraw €5.00 or less.");
 	find(".answers kv-button:last-child").click();
 	await vi.waitFor(() =>
 		expect(text()).toContain("amount is more than your balance"),
@@ -133,13 +134,6 @@ test.each([
 	expect(wizard.disabledWithdrawal).toBe(!isEnough);
 	expect(text()).toContain("From 10 to 500");
 	expect(text().includes("Withdraw €11.00 or more.")).toBe(!isEnough);
-});
-
-test("it begins with an amount that the method pays out", async () => {
-	provider = { ...method, withdrawalMinAmount: 25.5 };
-	const { wizard } = await open();
-	expect(wizard.payment.amount).toBe(26);
-	expect(wizard.disabledWithdrawal).toBe(false);
 });
 
 test("what was typed for one method isn't sent with another", async () => {

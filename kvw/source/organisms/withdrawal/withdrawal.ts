@@ -144,6 +144,12 @@ export class Withdrawal extends ComponentElement {
 		};
 	}
 
+	/** What the wallet will take at most. People read it, and may try more all the same. */
+	get likelyMost(): number {
+		const { balance = Number.POSITIVE_INFINITY } = this.user?.mainAccount ?? {};
+		return Math.min(this.bounds.most, Math.floor(Number(balance)));
+	}
+
 	get btTogglesAgreed(): boolean {
 		return (this.btExtraRequirements ?? []).every((key) =>
 			this.btToggles.has(key),
@@ -206,9 +212,7 @@ export class Withdrawal extends ComponentElement {
 		// Account and code at one provider, or at a bank, are nothing for another.
 		if (last && last.id !== method.id) this.#payment = undefined;
 		this.activeMethod = method;
-		const { bounds, payment } = this;
-		payment.providerId = method.id;
-		payment.amount = clamp(amount, bounds.least, bounds.most);
+		Object.assign(this.payment, { amount, providerId: method.id });
 		this.moveNextStep("amount-step");
 	}
 
