@@ -77,9 +77,7 @@ beforeEach(async () => {
 });
 
 async function show() {
-	const element = await place<EditPickem>(
-		`<kv-edit-pickem season="${season}"></kv-edit-pickem>`,
-	);
+	const element = await place<EditPickem>(`<kv-edit-pickem></kv-edit-pickem>`);
 	await frames(4);
 	const root = element.shadowRoot as ShadowRoot;
 	const inside = (tag: string, selector: string) => [

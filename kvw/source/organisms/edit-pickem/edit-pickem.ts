@@ -52,6 +52,7 @@ export class EditPickem extends MatchBuilder {
 
 	override attached() {
 		this.leagues.run();
+		if (this.round === undefined) this.setSeason(this.season);
 		loadAfresh(this, () => this.match && this.lineups.run(this.match));
 	}
 

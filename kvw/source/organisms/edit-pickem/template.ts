@@ -92,7 +92,8 @@ export default (builder: EditPickem) => [
 		taskFailure(builder.leagues),
 		$("kv-seasons-pane", {
 			sport: "football",
-			tabletFixed: true,
+			season: builder.season,
+			tabletFixed: builder.isBlank,
 			"(change:season)": ({ season }) => builder.setSeason(season),
 		}),
 		matches(builder),
