@@ -47,17 +47,22 @@ test("a mute is lifted once the server agrees, for everybody who shows the user"
 	again.dialog.close();
 });
 
-test("somebody is muted for whole hours, up to a year", async () => {
+test("any number of hours mutes, also none and parts of one", async () => {
 	const { dialog, find } = await open(User.create({ id: 8, name: "kind" }));
 	const apply = () => find<HTMLElement & { disabled: boolean }>("kv-button");
 	const taken = [];
-	for (const hours of ["1", "8760", "", "0", "-3", "1.5", "8761"]) {
+	for (const hours of ["", "0", "-3", "9e9", "1.5"]) {
 		await userEvent.fill(find("input"), hours);
 		await frames();
 		if (!apply().disabled) taken.push(hours);
 	}
-	expect(taken).toEqual(["1", "8760"]);
-	dialog.close();
+	expect(taken).toEqual(["0", "-3", "1.5"]);
+	const ahead = Date.now() + 90 * 60_000;
+	apply().click();
+	await vi.waitFor(() => expect(dialog.isConnected).toBe(false));
+	const { body } = server.requests.at(-1) ?? {};
+	const end = Date.parse(Reflect.get(Object(body), "muted_until"));
+	expect(Math.abs(end - ahead)).toBeLessThan(5000);
 });
 
 test("in its field Enter mutes, and Escape closes the dialog", async () => {

@@ -35,12 +35,14 @@ export class ChatMute extends ComponentElement {
 
 	/** As typed. */
 	hours = "";
-	/** The most hours: a year. */
-	readonly most = 8760;
+
+	/** When the mute would end: an invalid date when no date is as far away. */
+	get #end(): Date {
+		return new Date(serverNow() + Number(this.hours) * HOUR);
+	}
 
 	get canMute(): boolean {
-		const hours = Number(this.hours);
-		return Number.isInteger(hours) && hours >= 1 && hours <= this.most;
+		return this.hours !== "" && !Number.isNaN(this.#end.getTime());
 	}
 
 	onKey({ key }: KeyboardEvent) {
@@ -49,8 +51,7 @@ export class ChatMute extends ComponentElement {
 
 	async mute() {
 		if (!this.canMute) return;
-		const end = new Date(serverNow() + Number(this.hours) * HOUR);
-		const until = { muted_until: end.toISOString() };
+		const until = { muted_until: this.#end.toISOString() };
 		if (await moderate(this.user, "mute", until))
 			this.#finish("chat_mute:muted");
 	}

@@ -1,6 +1,5 @@
 import { utc } from "../../lib/model";
 import { $ } from "../../lib/template";
-import { format } from "../../services/texts/number";
 import type { ChatMute } from "./chat-mute";
 import css from "./style.css?inline";
 
@@ -25,7 +24,6 @@ export default (dialog: ChatMute) => {
 			$("kv-form-control", {
 				type: "number",
 				step: 1,
-				min: 1,
 				autofocus: true,
 				error: hours !== "" && !canMute,
 				placeholder: t("mute_modal.hours"),
@@ -38,9 +36,6 @@ export default (dialog: ChatMute) => {
 				"(keydown)": (event) => dialog.onKey(event),
 			}),
 			t("mute_modal.hours"),
-		]),
-		$("p", { class: "limits" }, [
-			t("mute_modal.limits", { most: format(dialog.most) }),
 		]),
 		$(
 			"kv-button",
