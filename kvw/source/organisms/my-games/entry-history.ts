@@ -6,6 +6,7 @@ import {
 	type EntryFilter,
 	everything,
 	filtered,
+	inForce,
 	loadEntries,
 	loadFigures,
 	nothingPlayed,
@@ -121,7 +122,7 @@ export abstract class EntryHistory
 		return (
 			searched !== "" ||
 			sport !== ALL_SPORTS ||
-			JSON.stringify(statsFilter) !== JSON.stringify(everything())
+			JSON.stringify(inForce(statsFilter)) !== JSON.stringify(everything())
 		);
 	}
 
@@ -150,7 +151,7 @@ export abstract class EntryHistory
 	protected abstract get listScope(): object;
 
 	get #statsQuery() {
-		return { ...this.statsFilter, ...this.scope };
+		return { ...inForce(this.statsFilter), ...this.scope };
 	}
 
 	get #listQuery() {

@@ -106,6 +106,9 @@ test("shows what was forecast, where it stands and what it has brought", async (
 		expect(texts("kv-row .payout")).toEqual(["₹50", "", ""]),
 	);
 	expect(texts("kv-row .rank")).toEqual(["2nd", "11th", ""]);
+	expect(texts("kv-row .played small")).toEqual(
+		list.fantasyTeams.map(({ tournament }) => ` (#${tournament?.id})`),
+	);
 	expect(texts(".sum .amount")).toEqual(["₹0", "₹44", "3"]);
 	expect(all(list, ".muted")).toHaveLength(1);
 	// The seasons' answer brings counts of its own.
@@ -152,7 +155,7 @@ test("without a ticked status the table is empty, whatever is on its way", async
 	expect(asked().lists[0]?.getAll("statuses[]")).toEqual(Tournament.statuses);
 });
 
-test("days take the place of a period, alone and in any order, and a period theirs", async () => {
+test("two days take the place of a period, in any order, and a period theirs", async () => {
 	const list = await open();
 	list.setStatsFilter({ duration: "last_week" });
 	await frames(3);
@@ -171,17 +174,20 @@ test("days take the place of a period, alone and in any order, and a period thei
 		list.dates(day).valueOf(),
 	);
 	const values = () => calendars.map(({ value }) => value);
-	const periods = () =>
-		all(list, "kv-chip").filter((chip) => chip.hasAttribute("checked")).length;
+	const period = () =>
+		all(list, "kv-chip[checked]").map(({ textContent }) => textContent);
 	const choose = async () => {
+		const before = period();
 		calendars[0]?.choose("2026-03-31");
+		list.sortBy("rank");
 		await frames(3);
-		expect(range(asked())).toEqual(Array(2).fill(["all_time", to, 0]));
+		expect(range(asked())).toEqual([[list.statsFilter.duration, 0, 0]]);
+		expect(period()).toEqual(before);
 		calendars[1]?.choose("2026-03-01");
 		await frames(3);
 		expect(range(asked())).toEqual(Array(2).fill(["all_time", from, to]));
 		expect(values()).toEqual([from, to]);
-		expect(periods()).toBe(0);
+		expect(period()).toEqual([texts.all_time]);
 	};
 
 	await choose();
@@ -195,7 +201,6 @@ test("days take the place of a period, alone and in any order, and a period thei
 	await frames(3);
 	expect(range(asked())).toEqual(Array(2).fill(["all_time", 0, 0]));
 	expect(values()).toEqual([undefined, undefined]);
-	expect(periods()).toBe(1);
 });
 
 test("figures that can't be loaded say so, and leave the filters and the way to try again", async () => {

@@ -30,7 +30,7 @@ export class MyPredictions extends EntryHistory {
 	/** Whether narrow screens show the days to choose. */
 	calendarsOpen = false;
 
-	/** Without a ticked status there is nothing to ask for, unless a day is chosen then. */
+	/** Without a ticked status there is nothing to ask for, unless two days are chosen then. */
 	#isCleared = false;
 
 	get isAllChecked(): boolean {
@@ -91,17 +91,14 @@ export class MyPredictions extends EntryHistory {
 		});
 	}
 
-	/** One day leaves the other end open. Two in the wrong order change places. */
+	/** Nothing is asked before both days are chosen. In the wrong order they change places. */
 	chooseDay(end: "from" | "to", day: number) {
-		const chosen = { ...this.statsFilter.dateRange };
-		chosen[end] = day;
-		const { from, to } = chosen;
-		const isTurned = from && to && from > to;
-		this.statsFilter = {
-			...this.statsFilter,
-			duration: everything().duration,
-			dateRange: isTurned ? { from: to, to: from } : chosen,
-		};
+		const dateRange = { ...this.statsFilter.dateRange, [end]: day };
+		const { from, to } = dateRange;
+		this.statsFilter = { ...this.statsFilter, dateRange };
+		if (!from || !to) return;
+		this.statsFilter.duration = everything().duration;
+		if (from > to) this.statsFilter.dateRange = { from: to, to: from };
 		this.#showDays();
 		this.#isCleared = false;
 		this.page = 0;

@@ -88,7 +88,7 @@ export function row(list: MyPredictions, team: FantasyTeam): VNode | undefined {
 			$(
 				"kv-col",
 				{ class: "name hide-label", role: "rowheader", header: t("name") },
-				[playedTournament(tournament, `(#${team.id})`)],
+				[playedTournament(tournament, `(#${tournament.id})`)],
 			),
 			Object.entries(columns).map(([name, { content, label = name }]) =>
 				$(

@@ -44,8 +44,6 @@ const days = (list: MyPredictions): VNode =>
 
 const heading = (list: MyPredictions): VNode => {
 	const { calendarsOpen, sport = "all", statsFilter, t } = list;
-	const { dateRange, duration: chosen } = statsFilter;
-	const hasDays = dateRange.from > 0 || dateRange.to > 0;
 	return $("div", { class: "heading" }, [
 		$("h2", { class: "title" }, [
 			`${t(`@sports.${sport}`)} ${t("statistics")}`,
@@ -56,7 +54,7 @@ const heading = (list: MyPredictions): VNode => {
 					"kv-chip",
 					{
 						key: duration,
-						checked: duration === chosen && !hasDays,
+						checked: duration === statsFilter.duration,
 						"(toggle)": () => list.setStatsFilter({ duration }),
 					},
 					[t(duration)],

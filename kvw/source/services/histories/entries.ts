@@ -9,7 +9,7 @@ export interface EntryFilter {
 	/** A period until today, such as "last_week". */
 	duration: string;
 	statuses: TournamentStatus[];
-	/** Days by their first millisecond; 0 leaves an end open. */
+	/** Days by their first millisecond, 0 until they are chosen. */
 	dateRange: { from: number; to: number };
 }
 
@@ -30,6 +30,12 @@ export const filtered = (
 	...(change.duration && { dateRange: always }),
 	...change,
 });
+
+/** What it leaves out by now: one day waits for the other. */
+export const inForce = (filter: EntryFilter): EntryFilter =>
+	filter.dateRange.from && filter.dateRange.to
+		? filter
+		: { ...filter, dateRange: always };
 
 export type Sports = Record<string, number>;
 
