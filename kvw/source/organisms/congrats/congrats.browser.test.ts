@@ -72,6 +72,12 @@ const all = ({ shadowRoot }: Element, selector: string) => [
 	...(shadowRoot?.querySelectorAll<HTMLElement>(selector) ?? []),
 ];
 
+/** Which of the tabs' contents can be seen. */
+const shown = (screen: Congrats) =>
+	all(screen, ".line-up, kv-moxley-suggestions, .sportsbook")
+		.filter((part) => part.checkVisibility())
+		.map(({ className, localName }) => className || localName);
+
 test.each([
 	["somebody else's", undefined, "You have no such team.To your teams"],
 	[
@@ -122,7 +128,9 @@ test("what is picked anywhere lies in one slip, which opens above the page", asy
 	]);
 	const [books] = all(screen, ".line-up kv-books");
 	expect(Reflect.get(books ?? {}, "books")).toEqual([entry.odds[0]?.book]);
-	expect(all(screen, ".offers")).toEqual([]);
+	expect(shown(screen)).toEqual(["line-up"]);
+	const suggested = all(screen, "kv-moxley-suggestions");
+	expect(suggested).toHaveLength(1);
 
 	const slip = BetSlip.create({ id: ids++ });
 	Bet.create({ id: ids++, betSlip: slip, odds: entry.odds[0] });
@@ -138,7 +146,9 @@ test("what is picked anywhere lies in one slip, which opens above the page", asy
 
 	all(screen, "kv-tab")[2]?.click();
 	await frames();
-	expect(all(screen, ".line-up")).toEqual([]);
+	expect(shown(screen)).toEqual(["sportsbook"]);
+	// Their stakes may have been changed.
+	expect(all(screen, "kv-moxley-suggestions")).toEqual(suggested);
 	const [market] = all(screen, ".sportsbook kv-books");
 	expect(Reflect.get(market ?? {}, "books")).toEqual([entry.odds[1]?.book]);
 	expect(Reflect.get(market ?? {}, "slip")).toBe(slip);

@@ -81,22 +81,26 @@ function row(screen: Congrats, member: RealTeamMembership): Child {
 export function lineUp(screen: Congrats): Child {
 	const { realTeamMemberships, t, totalCost } = screen;
 	if (!realTeamMemberships.length) return undefined;
-	return $("section", { class: "line-up" }, [
-		$("header", { class: "heading" }, [
-			$("h2", { class: "title" }, [t("your_team")]),
-			$("p", { class: "soft" }, [t("your_team_subheader")]),
-		]),
-		$("div", { class: "card" }, [
-			$("div", { class: "labels" }, [
-				Boolean(totalCost) &&
-					$("span", { class: "total" }, [
-						`${t("total_price")} `,
-						$("b", {}, [`${totalCost?.toFixed(1)}M`]),
-					]),
-				$("span", { class: "form" }, [t("form")]),
-				$("span", { class: "price" }, [t("price")]),
+	return $(
+		"section",
+		{ class: "line-up", hidden: !screen.shows("your_team") },
+		[
+			$("header", { class: "heading" }, [
+				$("h2", { class: "title" }, [t("your_team")]),
+				$("p", { class: "soft" }, [t("your_team_subheader")]),
 			]),
-			realTeamMemberships.map((member) => row(screen, member)),
-		]),
-	]);
+			$("div", { class: "card" }, [
+				$("div", { class: "labels" }, [
+					Boolean(totalCost) &&
+						$("span", { class: "total" }, [
+							`${t("total_price")} `,
+							$("b", {}, [`${totalCost?.toFixed(1)}M`]),
+						]),
+					$("span", { class: "form" }, [t("form")]),
+					$("span", { class: "price" }, [t("price")]),
+				]),
+				realTeamMemberships.map((member) => row(screen, member)),
+			]),
+		],
+	);
 }

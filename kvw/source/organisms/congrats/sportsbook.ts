@@ -55,11 +55,15 @@ const offer = (screen: Congrats, match: RealMatch): Child => [
 export function sportsbook(screen: Congrats): VNode {
 	const matches = [...screen.getBookMatches().keys()];
 	const match = matches[screen.sbPage];
-	return $("section", { class: "sportsbook" }, [
-		$("header", { class: "heading" }, [
-			$("h2", { class: "title" }, [screen.t("tournament_sportbook")]),
-			matches.length > 0 && pager(screen, matches),
-		]),
-		match && $("div", { class: "card" }, [offer(screen, match)]),
-	]);
+	return $(
+		"section",
+		{ class: "sportsbook", hidden: !screen.shows("sportbook") },
+		[
+			$("header", { class: "heading" }, [
+				$("h2", { class: "title" }, [screen.t("tournament_sportbook")]),
+				matches.length > 0 && pager(screen, matches),
+			]),
+			match && $("div", { class: "card" }, [offer(screen, match)]),
+		],
+	);
 }

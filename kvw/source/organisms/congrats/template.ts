@@ -29,18 +29,29 @@ const choice = (screen: Congrats): VNode =>
 /** What can be bet on. */
 function offers(screen: Congrats): Child {
 	const { round, t, team, tournament } = screen;
-	const hasSlips = team && round && screen.shows("betslips");
-	const hasBooks = tournament?.realMatches?.length && screen.shows("sportbook");
+	const hasSlips = team && round;
+	const hasBooks = tournament?.realMatches?.length;
 	if (!hasSlips && !hasBooks) return undefined;
-	return $("div", { class: "offers" }, [
-		$("header", { class: "heading" }, [
-			$("h2", { class: "title" }, [t("betslips")]),
-			$("p", { class: "soft" }, [t("you_can_make")]),
-		]),
-		hasSlips &&
-			$("kv-moxley-suggestions", { key: team, round, team, stake: 20 }),
-		hasBooks && sportsbook(screen),
-	]);
+	const hidden = !screen.shows("betslips");
+	return $(
+		"div",
+		{ class: "offers", hidden: hidden && !screen.shows("sportbook") },
+		[
+			$("header", { class: "heading", hidden }, [
+				$("h2", { class: "title" }, [t("betslips")]),
+				$("p", { class: "soft" }, [t("you_can_make")]),
+			]),
+			hasSlips &&
+				$("kv-moxley-suggestions", {
+					key: team,
+					hidden,
+					round,
+					team,
+					stake: 20,
+				}),
+			hasBooks && sportsbook(screen),
+		],
+	);
 }
 
 const betSlip = (screen: Congrats): Child =>
@@ -79,10 +90,7 @@ export default (screen: Congrats) => {
 		card,
 		card && isMobileOrTabletPortrait && choice(screen),
 		taskFailure(screen.prices),
-		$("div", { class: "content" }, [
-			screen.shows("your_team") && lineUp(screen),
-			offers(screen),
-		]),
+		$("div", { class: "content" }, [lineUp(screen), offers(screen)]),
 		betSlip(screen),
 	];
 };
