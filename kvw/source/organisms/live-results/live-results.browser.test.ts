@@ -7,6 +7,7 @@ import {
 	test,
 	vi,
 } from "vitest";
+import { page } from "vitest/browser";
 import type { SportName } from "../../../../kelvane-rules";
 import fixtures from "../../../../sandbox/texts/en/fixtures.json";
 import live_results from "../../../../sandbox/texts/en/live_results.json";
@@ -18,7 +19,7 @@ import { type MatchFields, match, seasonOf } from "../../lib/testing/match";
 import { played } from "../../lib/testing/match-stats";
 import { socket } from "../../lib/testing/socket";
 import { Banner } from "../../models/banner";
-import { Book } from "../../models/betting";
+import { Bet, BetSlip, Book } from "../../models/betting";
 import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
@@ -248,6 +249,23 @@ test("a sport opens its league, one without matches changes nothing else", async
 	sports?.select("curling");
 	await frames(4);
 	expect([screen.sport, screen.season]).toEqual(["curling", horses]);
+});
+
+test("a slip lies as the one before was left", async () => {
+	await page.viewport(1440, 900);
+	const { screen } = await placeScreen();
+	const pick = async () => {
+		const slip = BetSlip.create({});
+		Bet.create({ betSlip: slip });
+		screen.slip = slip;
+		return vi.waitUntil(() => screen.shadowRoot?.querySelector("kv-bet-slip"));
+	};
+	const first = await pick();
+	expect(first.open).toBe(true);
+	first.toggle();
+	screen.slip = undefined;
+	await vi.waitUntil(() => !first.isConnected);
+	expect((await pick()).open).toBe(false);
 });
 
 test("a match that is gone gives way to the round's own", async () => {

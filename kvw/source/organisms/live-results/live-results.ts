@@ -108,6 +108,8 @@ export class LiveResults extends ComponentElement {
 	active: "home" | "away" = "home";
 	/** How many matches are live in each season, as the server has told it last. */
 	#counts?: string;
+	/** As people have left the last one. In narrow and in low windows each begins closed. */
+	isSlipOpen = true;
 	/** The first pick brings what shows it. */
 	#isSlipLoaded = false;
 

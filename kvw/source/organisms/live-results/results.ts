@@ -35,8 +35,11 @@ const betSlip = (screen: LiveResults): Child =>
 		key: "slip",
 		class: "slip",
 		preventBgScroll: true,
-		startClosed: device.isMobile || device.isLow,
+		startClosed: device.isMobile || device.isLow || !screen.isSlipOpen,
 		season: screen.season,
+		"(betslip:toggle)": ({ open }) => {
+			screen.isSlipOpen = open;
+		},
 		...sharedSlip(screen),
 	});
 
