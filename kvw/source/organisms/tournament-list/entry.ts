@@ -18,16 +18,19 @@ export const teamsIn = (
 ): FantasyTeam[] =>
 	fantasyTeams.filter(({ tournamentId }) => tournamentId === id);
 
-export function canEnter(visitor: Visitor, tournament: Tournament): boolean {
-	const { entriesPerUser, isDummy, placesLeft, suspended } = tournament;
-	if (suspended || isDummy || outsiders.includes(visitor.userRole))
-		return false;
-	return (
-		!tournament.isClosed &&
-		placesLeft > 0 &&
-		teamsIn(visitor, tournament).length < entriesPerUser
-	);
-}
+/** Whether anybody can still enter. */
+export const takesEntries = ({
+	isClosed,
+	isDummy,
+	placesLeft,
+	suspended,
+}: Tournament): boolean =>
+	!suspended && !isDummy && !isClosed && placesLeft > 0;
+
+export const canEnter = (visitor: Visitor, tournament: Tournament): boolean =>
+	takesEntries(tournament) &&
+	!outsiders.includes(visitor.userRole) &&
+	teamsIn(visitor, tournament).length < tournament.entriesPerUser;
 
 /** Whether a ticket pays the visitor's next entry. */
 export const hasTicket = (visitor: Visitor, tournament: Tournament): boolean =>

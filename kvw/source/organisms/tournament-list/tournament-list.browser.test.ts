@@ -224,6 +224,10 @@ test("an entry button leads to where the category's games are played", async () 
 	]);
 	list.fantasyTeams = [FantasyTeam.create({ id: 77, tournamentId: over.id })];
 	expect(links("user_created")[1]).toBe(`/dashboard/${over.id}/77/12`);
+	// Operators enter nothing.
+	list.userRole = "admin";
+	expect(links("user_created")[0]).toBe(`/dashboard/${open.id}`);
+	expect(links("pickem")[0]).toBe(`/pickem/${open.id}`);
 });
 
 test("a list that has become shorter goes to its last page, where people keep what they choose", async () => {

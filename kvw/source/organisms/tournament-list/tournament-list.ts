@@ -44,7 +44,7 @@ import "../../atoms/toggle/toggle";
 import "../../molecules/tournament-duration/tournament-duration";
 import "../../molecules/tournament-filter-statuses/tournament-filter-statuses";
 import "../../molecules/tournament-labels/tournament-labels";
-import { canEnter, teamsIn } from "./entry";
+import { canEnter, takesEntries, teamsIn } from "./entry";
 import { choose, isGrouped, loadOffers, type Offers, queryOf } from "./offers";
 import template from "./template";
 
@@ -331,8 +331,11 @@ export class TournamentList
 		tournament: Tournament,
 		isEntry = this.canParticipate(tournament),
 	): string {
-		if (isEntry) return entryLink(tournament, this.tab);
 		const [team] = teamsIn(this, tournament);
+		// Whoever can't enter may look at the rows of a ticket, unless he has filled in his own.
+		const showsRows =
+			this.tab === "pickem" && !team && takesEntries(tournament);
+		if (isEntry || showsRows) return entryLink(tournament, this.tab);
 		return dashboardLink(tournament, this.tab, team);
 	}
 }
