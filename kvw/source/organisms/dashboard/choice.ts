@@ -1,4 +1,3 @@
-import type { Answer } from "../../lib/model";
 import { FantasyTeam } from "../../models/fantasy-team";
 import type { Tournament } from "../../models/tournament";
 import { complete } from "../../services/network/request";
@@ -42,22 +41,16 @@ export function changedChoice(before: Choice, now: Choice): Choice {
 	};
 }
 
-/**
- * The user's entry to begin with: of those in play the oldest, else the first that the server names. Who has
- * none in the sport sees that of another one.
- */
+/** The user's entry to begin with: of those in play the oldest, else the first that the server names. */
 export async function firstEntry(
 	sport = "football",
 ): Promise<Choice | undefined> {
-	const ofSport = { order: "status", sport, per_page: 20, $reload: true };
-	const ofAll = { tournamentType: "fantasy", $reload: true };
-	return (
-		firstOf(await FantasyTeam.load(ofSport)) ??
-		firstOf(await FantasyTeam.load("@me", ofAll))
-	);
-}
-
-function firstOf(answer: Answer): Choice | undefined {
+	const answer = await FantasyTeam.load({
+		order: "status",
+		sport,
+		per_page: 20,
+		$reload: true,
+	});
 	const { fantasyTeams } = complete(answer, "fantasyTeams");
 	const age = ({ createdAt }: FantasyTeam) => createdAt?.valueOf() ?? 0;
 	const [oldest = fantasyTeams[0]] = fantasyTeams

@@ -14,9 +14,8 @@ import "./dashboard";
 
 /** Entries that the server knows, by id, each in its second round. */
 const entries = new Map<string, Gameweek>();
-/** The user's own in the sport, as he would have them listed. */
+/** The user's own, as he would have them listed. */
 let listed: Gameweek[] = [];
-let inOtherSports: Gameweek[] = [];
 /** Whether the answers for entries wait until the test gives them. */
 let isHeld = false;
 let answers: (() => void)[] = [];
@@ -31,13 +30,13 @@ beforeAll(async () => {
 		if (resource === "tournaments") return { tournament: { id } };
 		if (resource === "users") return { user: { id: 9, uid: 9 } };
 		if (resource === "real_match_events") return { realMatchEvents: [] };
-		if (resource !== "fantasy_teams") return {};
-		if (!id || id === "@me") {
-			const own = id ? inOtherSports : listed;
+		if (resource !== "fantasy_teams" || id === "@me") return {};
+		if (!id)
 			return {
-				fantasyTeams: own.map(({ fantasyTeamId }) => ({ id: fantasyTeamId })),
+				fantasyTeams: listed.map(({ fantasyTeamId }) => ({
+					id: fantasyTeamId,
+				})),
 			};
-		}
 		if (isHeld) await new Promise<void>((resolve) => answers.push(resolve));
 		if (refusal) return refusal.clone();
 		const tournamentId = Number(searchParams.get("tournament_id"));
@@ -60,7 +59,6 @@ beforeAll(async () => {
 
 beforeEach(() => {
 	listed = [];
-	inOtherSports = [];
 	isHeld = false;
 	answers = [];
 	refusal = undefined;
@@ -167,14 +165,6 @@ test("whoever has no entry is told so, and asked nothing more; else the oldest i
 	await dashboard.load();
 	expect(dashboard.team).toBe(older.fantasyTeam);
 	expect(dashboard.noTournaments).toBe(false);
-});
-
-test("whoever has entries in another sport alone sees one of them", async () => {
-	const hockey = play({ gameType: "hockey" });
-	inOtherSports = [hockey];
-	const { dashboard } = await show(undefined, 'sport="cricket"');
-	await expect.poll(() => dashboard.team).toBe(hockey.fantasyTeam);
-	expect(dashboard.sport).toBe(hockey.tournament?.sport);
 });
 
 test("a round that can't be shown changes nothing, and the switcher comes back from it", async () => {

@@ -308,10 +308,8 @@ export class Dashboard extends ShownEntry {
 	async #chooseEntry(isLate: IsOvertaken): Promise<Choice | undefined> {
 		try {
 			const first = signedIn() ? await firstEntry(this.sport) : undefined;
-			if (isLate()) return undefined;
-			if (first) this.sport = first.tournament?.sport ?? this.sport;
-			else this.noTournaments = true;
-			return first;
+			if (first || isLate()) return first;
+			this.noTournaments = true;
 		} catch (error) {
 			if (!isLate()) this.#end({ state: "failed", error }, {});
 		}
