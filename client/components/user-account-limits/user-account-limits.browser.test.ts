@@ -105,20 +105,29 @@ test.each(["save", "removeAccountLimit"] as const)(
 	},
 );
 
-test("a limit whose answer got lost is no other one when it is saved again", async () => {
-	const { card, writes } = await open(1009);
+test("a limit whose answer got lost can be saved again, unless the player has excluded himself since", async () => {
+	const { card, wallet, writes } = await open(1009);
 	const { reply } = server;
-	server.reply = (request) => {
-		const answer = reply(request);
-		return request.method === "PATCH"
-			? Promise.reject(new TypeError("Failed to fetch"))
-			: answer;
+	const saveInVain = async (since: object) => {
+		server.reply = (request) => {
+			const answer = reply(request);
+			if (request.method !== "PATCH") return answer;
+			Object.assign(wallet.user, since);
+			return Promise.reject(new TypeError("Failed to fetch"));
+		};
+		await card.save();
+		server.reply = reply;
+		await frames(3);
 	};
-	await card.save();
-	server.reply = reply;
+	await saveInVain({});
 	await card.save();
 	expect(writes()).toHaveLength(2);
 	expect(toast()).toBe(texts.success);
+
+	await saveInVain({ selfProtectionDuration: 0 });
+	await card.save();
+	expect(writes()).toHaveLength(3);
+	expect(toast()).toBe(texts.changed);
 });
 
 test("a limit that nobody is signed in for isn't told as a wrong one", async () => {

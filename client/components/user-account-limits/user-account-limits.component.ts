@@ -278,7 +278,9 @@ export class UserAccountLimits extends ComponentElement {
 			});
 			// It may have been done all the same, or refused for a limit that was set elsewhere.
 			this.#ask().then((present) => {
-				this.#hasSeenExclusion = isExcluded(present);
+				// One that he hasn't asked for here himself is news.
+				if (task === "exclude" && this.user === user)
+					this.#hasSeenExclusion = isExcluded(present);
 				this.render();
 			}, console.warn);
 		}

@@ -287,10 +287,11 @@ export class UserProfile extends ComponentElement {
 			saved = { ...fields, ...(await saveProfile(id, fields)) };
 			notify(this.t("success"), { level: "success", timeout: 5000 });
 		} catch (error) {
-			if (isUnanswered(error)) this.#unanswered = fields;
+			if (isUnanswered(error) && this.user === user) this.#unanswered = fields;
 			this.#complain(error);
 		}
 		if (this.user !== user) return;
+		if (saved) this.#unanswered = {};
 		Object.assign(user, saved);
 		Object.assign(this.stored, saved);
 		this.#tell(Boolean(saved));

@@ -178,9 +178,14 @@ export class AssertionCreate extends ComponentElement implements Scope {
 		this.content.run(season);
 	}
 
-	/** Several rounds stay as they are, until their end is chosen anew. */
+	/** Several rounds go on to the last one that was chosen, if that still comes later. */
 	selectRound(round: number | undefined) {
-		this.apply({ round });
+		if (!this.rounds) return this.apply({ round });
+		const last = Math.max(round ?? 0, this.rounds.at(-1) ?? 0);
+		this.apply({
+			round,
+			rounds: round === undefined ? undefined : this.#span(round, last),
+		});
 	}
 
 	selectRounds(first: number | undefined, last: number | undefined) {

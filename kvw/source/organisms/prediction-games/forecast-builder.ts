@@ -203,6 +203,7 @@ export abstract class ForecastBuilder extends ComponentElement {
 		this.realMatches = [];
 		this.questions = [];
 		this.stages = [];
+		this.isPossible = true;
 		this.predictionSteps = [];
 		this.groupStagePredicitons = [];
 		this.qualification = [];

@@ -334,9 +334,8 @@ export class PredictionGames extends ForecastBuilder {
 	// --- submit ------------------------------------------------------------------------------
 
 	get canSubmit(): boolean {
-		return (
-			Boolean(this.start.answer) && !this.obstacle && this.validateAllSteps
-		);
+		const { isPossible, obstacle, start, validateAllSteps } = this;
+		return Boolean(start.answer) && !obstacle && isPossible && validateAllSteps;
 	}
 
 	get participateBtnTitle(): string {

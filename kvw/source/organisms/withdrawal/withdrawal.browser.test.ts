@@ -99,13 +99,13 @@ const sentRequests = () =>
 	server.requests.filter(({ method }) => method === "POST");
 
 test("it begins with 20, and whether there is so much is for the wallet to say", async () => {
-	balance = "5.00";
+	balance = "15.00";
 	answer = refused;
 	stubWindow();
 	const { find, text, wizard } = await open();
-	expect(find(".available").textContent).toContain("5.00");
+	expect(find(".available").textContent).toContain("15.00");
 	expect(wizard.payment.amount).toBe(20);
-	expect(text()).toContain("Withdraw €5.00 or less.");
+	expect(text()).toContain("Withdraw €15.00 or less.");
 	find(".answers kv-button:last-child").click();
 	await vi.waitFor(() =>
 		expect(text()).toContain("amount is more than your balance"),

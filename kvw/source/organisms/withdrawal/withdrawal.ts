@@ -144,10 +144,13 @@ export class Withdrawal extends ComponentElement {
 		};
 	}
 
-	/** What the wallet will take at most. People read it, and may try more all the same. */
+	/** What there is to withdraw, where the method pays that out. People read it, and may try more all the same. */
 	get likelyMost(): number {
-		const { balance = Number.POSITIVE_INFINITY } = this.user?.mainAccount ?? {};
-		return Math.min(this.bounds.most, Math.floor(Number(balance)));
+		const { least, most } = this.bounds;
+		const available = Math.floor(Number(this.availableAmount));
+		// A request without an answer may have taken the money: it is safe to repeat as it is.
+		const isKnown = !TransactionRequest.mayBePaid(this.payment);
+		return isKnown && available >= least ? Math.min(available, most) : most;
 	}
 
 	get btTogglesAgreed(): boolean {

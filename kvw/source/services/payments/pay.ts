@@ -33,7 +33,7 @@ interface Options<A extends object> {
 	isWanted?: IsWanted<A>;
 	/** Whether people have gone on to something else, when the element stays in the page all the same. */
 	hasLeft?: () => boolean;
-	/** How many milliseconds a toast stays that tells of it. */
+	/** How many milliseconds a toast stays that tells of a refusal. */
 	timeout?: number;
 	/**
 	 * What an attempt without an answer has come to, once another screen has found out: its payment for the
@@ -92,8 +92,12 @@ export async function tell<A extends object>(
 		);
 		return;
 	}
-	const level = outcome.is === "refused" ? "danger" : "warning";
-	message = notify(text, { level, timeout });
+	message = notify(
+		text,
+		outcome.is === "refused"
+			? { level: "danger", timeout }
+			: { level: "warning", timeout: A_WHILE },
+	);
 }
 
 /** What another screen's attempt says about one that had no answer. */

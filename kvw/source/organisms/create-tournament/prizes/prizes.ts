@@ -186,7 +186,7 @@ export abstract class Prizes extends Settings {
 		return isJackpot && prizeType === "money" && !pickem;
 	}
 
-	/** One field says it all, unless there are several prizes: so many rows or points win everything. */
+	/** Changes what the only prize takes. With several of them the field is closed. */
 	setJackpotLimit(count: number) {
 		this.setJackpots([{ percentage: 100, ...this.jackpotPrizes[0], count }]);
 	}
