@@ -162,3 +162,13 @@ test("an answer about the tournament before changes nothing", async () => {
 	expect(card.tournament).toBe(now);
 	expect(facts(card)).toContain("Best score7");
 });
+
+test("an answer without a list leaves the teams that are known", async () => {
+	const error = vi.spyOn(console, "error").mockReturnValue();
+	const one = tournament();
+	const card = await placeCard(one, ranked);
+	load.mockResolvedValue({});
+	card.sport = "golf";
+	await expect.poll(() => error.mock.calls.length).toBe(1);
+	expect(facts(card)).toContain("Your teams3");
+});

@@ -4,6 +4,7 @@ import type { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import "../../services/live/live-updates";
+import { complete } from "../../services/network/request";
 import { prompt } from "../../services/overlays/modal";
 import screen from "../../services/page/screen";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -72,7 +73,8 @@ export class GameCard extends Looks(["brief"]) {
 			tournament.load("@me", { round }),
 		);
 		if (!answer) return;
-		this.#loaded = { tournament, teams: answer.fantasyTeams ?? [] };
+		const { fantasyTeams } = complete(answer, "fantasyTeams");
+		this.#loaded = { tournament, teams: fantasyTeams };
 		this.render();
 	}
 

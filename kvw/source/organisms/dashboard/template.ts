@@ -2,6 +2,7 @@ import { $, type Child } from "../../lib/template";
 import type { Tournament } from "../../models/tournament";
 import { loadFailure } from "../../services/loading/load-failure";
 import { signedIn } from "../../services/network/login-token";
+import { deadEnd, isUnknownGame } from "../../services/tournaments/dead-end";
 import type { Dashboard } from "./dashboard";
 import { facts, legends } from "./facts";
 import { fieldSection } from "./field-section";
@@ -29,7 +30,9 @@ function noTournaments(dashboard: Dashboard): Child {
 
 /** Neither the tournament nor the user's entries could be had. */
 const failure = (dashboard: Dashboard): Child =>
-	loadFailure(dashboard, () => dashboard.begin());
+	isUnknownGame(dashboard.failure)
+		? deadEnd(dashboard, "@tournament.not_found")
+		: loadFailure(dashboard, () => dashboard.begin());
 
 const selector = (dashboard: Dashboard): Child =>
 	$(

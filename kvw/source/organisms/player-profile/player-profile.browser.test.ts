@@ -183,7 +183,7 @@ test("without a season it is about the one that the server answers with", async 
 
 test("an answer that tells nothing is no empty dialog, and is asked for again", async () => {
 	const profile = await show({ player: () => ({}) });
-	expect(read(profile, ".failure").join()).toContain(texts.nothing);
+	expect(read(profile, ".failure").join()).toContain(texts.failed);
 	answer();
 	all(profile, ".failure kv-button")[0]?.click();
 	await settled(profile);

@@ -17,6 +17,7 @@ import type { SeasonPrice } from "../../models/season-price";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import type { WhiteLabel } from "../../models/white-label";
+import { complete } from "../../services/network/request";
 import { notifyFailure } from "../../services/overlays/notify";
 import screen from "../../services/page/screen";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -115,7 +116,8 @@ export class PlayerProfile extends ComponentElement {
 	/** Whatever an answer leaves out is empty, and not what it was in the season before. */
 	async #loadFacts() {
 		const { player, season } = this;
-		const answer = await player?.load(this.#parameters);
+		const answer =
+			player && complete(await player.load(this.#parameters), "realPlayer");
 		const { realTeamMembership } = answer ?? {};
 		const shownSeason = season ?? realTeamMembership?.season;
 		const isOfSeason = ({ seasonId }: { seasonId: number }) =>

@@ -1,6 +1,6 @@
 import { Book, Odds } from "../../models/betting";
 import type { RealMatch } from "../../models/real-match";
-import { inTime } from "../network/request";
+import { complete, inTime } from "../network/request";
 import { noteOffers } from "../still-offered";
 
 /** The parts of a match appear one after the other, and share one request. */
@@ -27,13 +27,16 @@ export async function loadOffer(match: RealMatch): Promise<{ books: Book[] }> {
 	if (isOld) asked.set(match, now);
 	const known = isOld ? offeredOn(match) : [];
 	const dropOthers = isOld ? noteOffers(Odds.all) : undefined;
-	const answer = await Book.load({
-		real_match_id: match.id,
-		is_exchange: false,
-		$reload: isOld,
-	});
+	const answer = complete(
+		await Book.load({
+			real_match_id: match.id,
+			is_exchange: false,
+			$reload: isOld,
+		}),
+		"books",
+	);
 	dropOthers?.(answer);
-	const { books = [] } = answer;
+	const { books } = answer;
 	// A later answer may know them again.
 	if (asked.get(match) === now)
 		for (const book of known) if (!books.includes(book)) book.disabled = true;
