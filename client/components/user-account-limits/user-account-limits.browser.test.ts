@@ -105,6 +105,22 @@ test.each(["save", "removeAccountLimit"] as const)(
 	},
 );
 
+test("an administrator's page changes the period alone, however old it is", async () => {
+	const { card, wallet, writes } = await open(1010);
+	const limit = { selfProtectionType: "loss", selfProtectionLimit: 10 };
+	const selfProtectionStart = new Date().toISOString();
+	Object.assign(wallet.user, {
+		...limit,
+		selfProtectionDuration: 7,
+		selfProtectionStart,
+	});
+	card.enter({ selfProtectionDuration: 30 });
+	await card.save();
+	expect(writes()[0]?.body).toMatchObject({
+		user: { ...limit, selfProtectionDuration: 30 },
+	});
+});
+
 test("a limit whose answer got lost can be saved again, unless the player has excluded himself since", async () => {
 	const { card, wallet, writes } = await open(1009);
 	const { reply } = server;

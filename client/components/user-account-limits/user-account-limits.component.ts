@@ -47,6 +47,17 @@ const DEFAULTS: Limit = {
 	selfProtectionDuration: 7,
 };
 
+/** The limit that there is, to start from. */
+const presentLimit = (user: User): Limit =>
+	user.selfProtectionStart
+		? {
+				selfProtectionType: user.selfProtectionType,
+				selfProtectionLimit: user.selfProtectionLimit,
+				// Whoever changes an exclusion has to say how long the limit runs in its place.
+				selfProtectionDuration: user.selfProtectionDuration || undefined,
+			}
+		: { ...DEFAULTS };
+
 const isExcluded = (user?: User): boolean =>
 	Boolean(user?.selfProtectionStart) && user?.selfProtectionDuration === 0;
 
@@ -167,14 +178,7 @@ export class UserAccountLimits extends ComponentElement {
 	/** Starts from the limit that there is. */
 	#enterPresent(user: User) {
 		this.#hasSeenExclusion = isExcluded(user);
-		this.limit = user.selfProtectionStart
-			? {
-					selfProtectionType: user.selfProtectionType,
-					selfProtectionLimit: user.selfProtectionLimit,
-					// Whoever changes an exclusion has to say how long the limit runs in its place.
-					selfProtectionDuration: user.selfProtectionDuration || undefined,
-				}
-			: { ...DEFAULTS };
+		this.limit = presentLimit(user);
 	}
 
 	enter(changes: Limit) {
@@ -243,7 +247,12 @@ export class UserAccountLimits extends ComponentElement {
 	}
 
 	async #set(user: User, limit: Limit): Promise<boolean> {
-		await user.save({ user: { ...user.toJSON(), ...limit } });
+		const { selfProtectionDuration } = limit;
+		// Administrators choose the period alone: of the rest the player may have changed something meanwhile.
+		const chosen = this.id
+			? { ...presentLimit(user), selfProtectionDuration }
+			: limit;
+		await user.save({ user: { ...user.toJSON(), ...chosen } });
 		user.selfProtectionStart = new Date(serverNow()).toISOString();
 		if (this.user !== user) return true;
 		// Who has set a first limit sees from when to when it runs, and can still correct it.

@@ -13,6 +13,9 @@ export const adminAllowedFields: readonly Field[] = [
 	...personalFields,
 ];
 
+export const pick = (person: Person, fields: readonly Field[]): Person =>
+	Object.fromEntries(fields.map((field) => [field, person[field]]));
+
 export const isUnique = (field: Field): field is UniqueField =>
 	field in takenKeys;
 

@@ -119,6 +119,35 @@ test.each([
 	},
 );
 
+test("a save leaves what somebody else has changed since the record was loaded", async () => {
+	signIn(1, "admin");
+	const form = await open(`id="10"`);
+	const submit = async (changes: object) => {
+		for (const [name, value] of Object.entries(changes))
+			form.change(name as "city", value);
+		const saving = form.updateUser();
+		await userEvent.click(button(texts.btn_confirm));
+		await saving;
+		return sent("PATCH", "/users/10").at(-1)?.body;
+	};
+	add(10, { phoneNumber: "5550199", city: "Ponda" });
+	expect(await submit({ city: "Margao" })).toMatchObject({
+		city: "Margao",
+		phoneNumber: "5550199",
+		lastName: "Last",
+	});
+	expect(form.user.phoneNumber).toBe("5550199");
+
+	// Nobody knows whether this is stored, so taking it back is a change.
+	save = () => Promise.reject(new TypeError("Failed to fetch"));
+	await submit({ address: "Road 2" });
+	save = (body) => body;
+	add(10, { address: "Road 2" });
+	expect(await submit({ address: "Road 1" })).toMatchObject({
+		address: "Road 1",
+	});
+});
+
 test("what is typed for one user is never saved for another", async () => {
 	signIn(1, "admin");
 	const form = await open(`id="10"`);

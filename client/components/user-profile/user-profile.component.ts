@@ -31,7 +31,13 @@ import { current, subscribe } from "../../services/auth.service";
 import { confirmed } from "../../services/confirmed";
 import { refusalKey, refusalText } from "../../services/refusal";
 import getStates from "../../services/states.service";
-import { adminAllowedFields, type Field, isSame, isUnique } from "./person";
+import {
+	adminAllowedFields,
+	type Field,
+	isSame,
+	isUnique,
+	pick,
+} from "./person";
 import template from "./template";
 
 /** The check of an identity doesn't look at the phone number, so it stays the user's own. */
@@ -69,7 +75,7 @@ export class UserProfile extends ComponentElement {
 
 	/** The record as the server has it. */
 	stored: Person = {};
-	/** What was sent last without an answer: the server may have it. */
+	/** What was changed and sent without an answer: the server may have it. */
 	#unanswered: Person = {};
 	/** The record that is being saved, from the press on. */
 	#saving?: Person | undefined;
@@ -117,12 +123,19 @@ export class UserProfile extends ComponentElement {
 		return { ...this.stored, ...Object.fromEntries(open) };
 	}
 
+	/** What has been changed here. To take back what got no answer is a change, too. */
+	get changedFields(): Field[] {
+		const { allowedFields, stored, user } = this;
+		return allowedFields.filter(
+			(field) =>
+				field in this.#unanswered ||
+				String(user[field] ?? "") !== String(stored[field] ?? ""),
+		);
+	}
+
 	/** Whether there is anything to save. */
 	get isChanged(): boolean {
-		const { allowedFields, record, stored } = this;
-		return allowedFields.some(
-			(field) => String(record[field] ?? "") !== String(stored[field] ?? ""),
-		);
+		return this.changedFields.length > 0;
 	}
 
 	/** The fields that are missing or wrong. */
@@ -239,9 +252,22 @@ export class UserProfile extends ComponentElement {
 		const { exists } = await availability(query).catch(() => ({
 			exists: false,
 		}));
-		if (!exists || this.user !== user || user[field] !== value) return;
+		if (
+			!exists ||
+			(await this.#hasByNow(field, value)) ||
+			this.user !== user ||
+			user[field] !== value
+		)
+			return;
 		this.messages[field] = `error.${takenKeys[field]}`;
 		this.render();
+	}
+
+	/** Whether it is his own already, entered on another page. */
+	async #hasByNow(field: Field, value: unknown): Promise<boolean> {
+		const { id = "" } = this.user;
+		const present = await profile(id).catch(() => ({ user: {} }));
+		return isSame((present.user as Person)[field], value);
 	}
 
 	async updateUser(): Promise<void> {
@@ -278,16 +304,19 @@ export class UserProfile extends ComponentElement {
 
 	async #save(user: Person): Promise<void> {
 		const { id = "" } = user;
-		const all = { ...user, phoneNumber: String(user.phoneNumber) };
-		const fields = Object.fromEntries(
-			this.allowedFields.map((field) => [field, all[field]]),
-		);
+		const { allowedFields, changedFields, stored } = this;
+		const changes = pick(user, changedFields);
+		// Somebody else may have changed the other fields since they were loaded.
+		const present = await profile(id).catch(() => ({ user: stored }));
+		const all: Person = { ...present.user, ...changes };
+		all.phoneNumber = String(all.phoneNumber);
+		const fields = pick(all, allowedFields);
 		let saved: Person | undefined;
 		try {
 			saved = { ...fields, ...(await saveProfile(id, fields)) };
 			notify(this.t("success"), { level: "success", timeout: 5000 });
 		} catch (error) {
-			if (isUnanswered(error) && this.user === user) this.#unanswered = fields;
+			if (isUnanswered(error) && this.user === user) this.#unanswered = changes;
 			this.#complain(error);
 		}
 		if (this.user !== user) return;

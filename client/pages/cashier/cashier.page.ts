@@ -53,12 +53,17 @@ export class CashierPage extends ComponentElement {
 
 	override attached() {
 		scrollTo(0, 0);
-		this.activeTab ||= "financial";
+		this.activeTabChange();
 		this.whileAttached(screen.observe(() => this.render()));
 		this.#showReturned();
 		// Whoever presses a button soon doesn't have to wait. A failure is told then.
 		forgetPayer();
 		payerData().catch(console.warn);
+	}
+
+	/** Links to the cashier name no tab, also those that are pressed there. */
+	activeTabChange() {
+		this.activeTab ||= "financial";
 	}
 
 	/** Opens nothing for a payment that isn't the user's. All else that goes wrong is told by its card. */

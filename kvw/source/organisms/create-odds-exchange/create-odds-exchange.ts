@@ -245,6 +245,7 @@ export class CreateOddsExchange extends ComponentElement {
 			return false;
 		}
 		const { t } = this;
+		this.error = "";
 		this.isSending = true;
 		const outcome = await pay(this, () => OddsExchange.save(body), {
 			words: {

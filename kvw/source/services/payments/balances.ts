@@ -106,6 +106,7 @@ export function followMoney(purse: Purse): void {
 export function followMovements(list: ComponentElement, load: () => void) {
 	const loadSoon = soon(list, load);
 	list
+		.listen(emitter, "payment:sent", load)
 		.listen(emitter, "socket:return", loadSoon)
 		.listen(webSocket, "accounts:my", loadSoon);
 }
