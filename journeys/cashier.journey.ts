@@ -47,6 +47,14 @@ test("what is chosen at the cashier stays for all its tabs, and the address name
 		"/wallet/v1/transaction_requests/financial",
 	);
 	expect(limits.at(-1)?.query).toContain("limit=10");
+
+	// The way in from elsewhere names no tab.
+	await cashier(page).getByText("Games", { exact: true }).click();
+	await page.waitForURL("/cashier/gaming");
+	const header = page.locator("kv-header");
+	await header.getByText("Deposit").filter({ visible: true }).click();
+	await page.waitForURL("/cashier/financial");
+	await expect(rows(page)).toHaveCount(10);
 });
 
 /** Somebody's payment that has been approved. */

@@ -114,26 +114,28 @@ test("only what has changed is drawn again", async () => {
 	expect(others.length).toBeGreaterThan(0);
 });
 
-test("the empty marks offer the captaincy that is free, and stay empty without one", async () => {
+test("the empty marks offer the captaincy that is free, and go with the last one", async () => {
 	const gameweek = lineUp("football", { captains: 2, picks: 3 });
 	const field = await build(gameweek);
 	const lineUpOf = gameweek.fantasyPlayerCollection;
 	if (lineUpOf) lineUpOf.captain = lineUpOf.viceCaptain = undefined;
-	/** What the marks of those say who have no captaincy. */
+	/** What the marks of those say who have no captaincy, as far as they can be seen. */
 	const signs = async () => {
 		field.render();
 		await frames();
 		const marks = all<Player>(field, "kv-player").flatMap((card) => [
 			...(card.shadowRoot?.querySelectorAll(".non_captain") ?? []),
 		]);
-		return marks.map((mark) => getComputedStyle(mark, "::before").content);
+		return marks
+			.filter((mark) => getComputedStyle(mark).display !== "none")
+			.map((mark) => getComputedStyle(mark, "::before").content);
 	};
 	expect(await signs()).toEqual(['"C"', '"C"', '"C"']);
 	const [first, second] = lineUpOf?.fantasyPlayers ?? [];
 	if (lineUpOf) lineUpOf.captain = first;
 	expect(await signs()).toEqual(['"VC"', '"VC"']);
 	if (lineUpOf) lineUpOf.viceCaptain = second;
-	expect(await signs()).toEqual(['""']);
+	expect(await signs()).toEqual([]);
 });
 
 test.each<[GameType, string, string | undefined]>([

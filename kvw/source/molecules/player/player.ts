@@ -34,8 +34,8 @@ import template from "./template";
  * Whatever holds the card may make it a drag source or a drop target by listening for the drag events.
  *
  * Custom properties: `--player-width`; `--player-info` with "none" where no profile can be opened;
- * `--player-captaincy-choice` with "none" where the card itself makes nobody captain, and
- * `--player-next-captaincy` with the sign that a press on an empty mark gives, "C" without it.
+ * `--player-captaincy-choice` with "none" where a press can make nobody captain any more, and
+ * `--player-next-captaincy` with the sign that it would give, "C" without it.
  *
  * @attr {FantasyPlayer} player
  * @attr {Gameweek} gameweek

@@ -266,8 +266,12 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 			this.emit("attempt:saveSlip", { slip, component: this });
 			return;
 		}
-		if (slip.stake) this.#check(slip);
-		if (slip.stake && !this.error && !this.error3) {
+		if (!slip.stake) {
+			this.shadowRoot?.querySelector<HTMLElement>(".stake input")?.focus();
+			return;
+		}
+		this.#check(slip);
+		if (!this.error && !this.error3) {
 			lockPrices(slip);
 			this.acceptPrices();
 			this.selectedStep = "confirm";

@@ -10,11 +10,12 @@ import { sidebar } from "./sidebar";
 import css from "./style.css?inline";
 
 function noTournaments(dashboard: Dashboard): Child {
-	const { t } = dashboard;
+	const { sport = "football", t } = dashboard;
+	const ofSport = { sport: t(`@sports.${sport}`, {}, sport).toLowerCase() };
 	const goTo = (route: string) => () => dashboard.goto(dashboard.link(route));
 	return $("div", { class: "empty" }, [
 		$("kv-icon", { name: "ui--no-team" }),
-		$("h2", { class: "title" }, [t("no_tournaments.header")]),
+		$("h2", { class: "title" }, [t("no_tournaments.header", ofSport)]),
 		$("p", {}, [t("no_tournaments.body")]),
 		$("kv-button", { primary: true, "(click)": goTo("tournaments") }, [
 			t("no_tournaments.button"),

@@ -64,8 +64,9 @@ export abstract class SettlementList extends ComponentElement {
 		});
 		const isDone = outcome.is === "done";
 		if (isDone) {
-			// The details beside the list tell who has closed it, and not every answer does.
-			tournament.load({ $reload: true }).catch(() => {});
+			// The details beside the list tell who has closed it and who has won what, and not every answer does.
+			const best = { limit: 20, round: tournament.currentGameweek };
+			tournament.load({ ...best, $reload: true }).catch(() => {});
 			this.tournaments = this.tournaments.filter((one) => one !== tournament);
 			// So ends a jackpot that nobody has won.
 			const isOff = tournament.status === "cancelled";

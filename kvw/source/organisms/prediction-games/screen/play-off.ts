@@ -93,7 +93,7 @@ export function playOff(wizard: PredictionGames): Child {
 			),
 			canFill: wizard.validateQualifications,
 		}),
-		!hasTeams && missing(wizard),
+		!hasTeams && wizard.isPossible && missing(wizard),
 		playoffList.map((code) => stage(wizard, code)),
 	];
 }
