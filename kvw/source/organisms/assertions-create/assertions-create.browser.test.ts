@@ -97,9 +97,10 @@ test("each choice of a statement narrows the next ones, and the next statement b
 	await frames(2);
 	expect(last()?.rounds).toEqual([5, 6, 7, 8]);
 	expect(offered("Team")).toHaveLength(5);
+	// A later beginning keeps the end.
 	await choose("Round", "7");
 	await frames(2);
-	expect(last()).toMatchObject({ round: 7, rounds: [5, 6, 7, 8] });
+	expect(last()).toMatchObject({ round: 7, rounds: [7, 8] });
 
 	await page.getByRole("button", { name: "Choose a match" }).click();
 	await page.getByRole("button", { name: "Sandvik" }).click();
@@ -116,7 +117,7 @@ test("each choice of a statement narrows the next ones, and the next statement b
 	await frames(3);
 	const { assertions = [] } = element.group ?? {};
 	expect(assertions).toHaveLength(2);
-	expect(last()).toMatchObject({ season, round: 7, rounds: [5, 6, 7, 8] });
+	expect(last()).toMatchObject({ season, round: 7, rounds: [7, 8] });
 	expect(last()?.realMatch).toBe(matches[1]);
 	expect(last()?.realTeam).toBeUndefined();
 	expect(last()?.realPlayer).toBeUndefined();
