@@ -119,6 +119,12 @@ test("an administrator's page changes the period alone, however old it is", asyn
 	expect(writes()[0]?.body).toMatchObject({
 		user: { ...limit, selfProtectionDuration: 30 },
 	});
+
+	// What stands there after a removal is what is saved.
+	await card.removeAccountLimit();
+	Object.assign(wallet.user, { selfProtectionStart: null });
+	await card.save();
+	expect(writes().at(-1)?.body).toMatchObject({ user: limit });
 });
 
 test("a limit whose answer got lost can be saved again, unless the player has excluded himself since", async () => {

@@ -220,6 +220,7 @@ export class UserAccountLimits extends ComponentElement {
 			});
 			// Meanwhile the card may have come to show somebody else.
 			if (!isSure || this.user !== user) return false;
+			if (this.id) await this.#ask();
 			return this.#set(user, { ...this.limit, selfProtectionDuration: 0 });
 		});
 	}
@@ -240,7 +241,8 @@ export class UserAccountLimits extends ComponentElement {
 	 */
 	async #isNewlyExcluded(user: User): Promise<boolean> {
 		const hasSeen = this.#hasSeenExclusion;
-		if (hasSeen || !isExcluded(await this.#ask())) return false;
+		const present = await this.#ask();
+		if (hasSeen || !isExcluded(present)) return false;
 		if (this.user === user) this.#enterPresent(user);
 		notify(this.t("changed"), { level: "warning", timeout: A_WHILE });
 		return true;
@@ -249,9 +251,10 @@ export class UserAccountLimits extends ComponentElement {
 	async #set(user: User, limit: Limit): Promise<boolean> {
 		const { selfProtectionDuration } = limit;
 		// Administrators choose the period alone: of the rest the player may have changed something meanwhile.
-		const chosen = this.id
-			? { ...presentLimit(user), selfProtectionDuration }
-			: limit;
+		const chosen =
+			this.id && user.selfProtectionStart
+				? { ...presentLimit(user), selfProtectionDuration }
+				: limit;
 		await user.save({ user: { ...user.toJSON(), ...chosen } });
 		user.selfProtectionStart = new Date(serverNow()).toISOString();
 		if (this.user !== user) return true;
@@ -287,9 +290,10 @@ export class UserAccountLimits extends ComponentElement {
 			});
 			// It may have been done all the same, or refused for a limit that was set elsewhere.
 			this.#ask().then((present) => {
-				// One that he hasn't asked for here himself is news.
-				if (task === "exclude" && this.user === user)
-					this.#hasSeenExclusion = isExcluded(present);
+				// One that nobody has asked for here is news.
+				const isKnown = task === "exclude" || this.#hasSeenExclusion;
+				if (this.user === user)
+					this.#hasSeenExclusion = isKnown && isExcluded(present);
 				this.render();
 			}, console.warn);
 		}

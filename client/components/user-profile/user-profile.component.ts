@@ -247,27 +247,24 @@ export class UserProfile extends ComponentElement {
 		const own = [this.stored[field], this.#unanswered[field]];
 		const isKnown = own.some((it) => isSame(value, it));
 		if (this.messages[field] || !isUnique(field) || isKnown) return;
-		const query = { [field]: String(value).trim() } as { email: string };
 		// The server looks again when the record is saved.
-		const { exists } = await availability(query).catch(() => ({
-			exists: false,
-		}));
-		if (
-			!exists ||
-			(await this.#hasByNow(field, value)) ||
-			this.user !== user ||
-			user[field] !== value
-		)
-			return;
+		const isTaken = await this.#isTaken(field, user);
+		if (!isTaken || this.user !== user || user[field] !== value) return;
 		this.messages[field] = `error.${takenKeys[field]}`;
 		this.render();
 	}
 
-	/** Whether it is his own already, entered on another page. */
-	async #hasByNow(field: Field, value: unknown): Promise<boolean> {
-		const { id = "" } = this.user;
-		const present = await profile(id).catch(() => ({ user: {} }));
-		return isSame((present.user as Person)[field], value);
+	/** Whether somebody else has it. His own counts as taken, too, which he may have entered on another page. */
+	async #isTaken(field: Field, user: Person): Promise<boolean> {
+		const value = user[field];
+		const query = { [field]: String(value).trim() } as { email: string };
+		try {
+			if (!(await availability(query)).exists) return false;
+			const present: { user: Person } = await profile(user.id ?? "");
+			return !isSame(present.user[field], value);
+		} catch {
+			return false;
+		}
 	}
 
 	async updateUser(): Promise<void> {
@@ -304,15 +301,15 @@ export class UserProfile extends ComponentElement {
 
 	async #save(user: Person): Promise<void> {
 		const { id = "" } = user;
-		const { allowedFields, changedFields, stored } = this;
+		const { allowedFields, changedFields } = this;
 		const changes = pick(user, changedFields);
-		// Somebody else may have changed the other fields since they were loaded.
-		const present = await profile(id).catch(() => ({ user: stored }));
-		const all: Person = { ...present.user, ...changes };
-		all.phoneNumber = String(all.phoneNumber);
-		const fields = pick(all, allowedFields);
 		let saved: Person | undefined;
 		try {
+			// Somebody else may have changed the other fields since they were loaded.
+			const present = await profile(id);
+			const all: Person = { ...present.user, ...changes };
+			all.phoneNumber = String(all.phoneNumber);
+			const fields = pick(all, allowedFields);
 			saved = { ...fields, ...(await saveProfile(id, fields)) };
 			notify(this.t("success"), { level: "success", timeout: 5000 });
 		} catch (error) {

@@ -95,6 +95,12 @@ test.each([
 	},
 );
 
+test("who has no stake yet is led to its field", async () => {
+	const { find, press } = await show([2], 0);
+	await press(".place");
+	expect(focusedElement()).toBe(find(".stake input"));
+});
+
 test("a slip is placed once, at the prices that were confirmed, and then gone", async () => {
 	const { press, slip, text, view } = await show([4.5], 12);
 	const [bet] = slip.bets;

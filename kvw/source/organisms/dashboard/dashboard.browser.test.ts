@@ -147,7 +147,7 @@ test("whoever has no entry is told so, and asked nothing more; else the oldest i
 	const { dashboard, find } = await show();
 	await expect
 		.poll(() => find(".empty h2")?.textContent)
-		.toBe("You have no teams in football yet");
+		.toBe("football: you have no teams yet");
 	expect(asked()).toEqual([]);
 	expect(dashboard.loaded).toBe(false);
 

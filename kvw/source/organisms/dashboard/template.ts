@@ -11,7 +11,7 @@ import css from "./style.css?inline";
 
 function noTournaments(dashboard: Dashboard): Child {
 	const { sport = "football", t } = dashboard;
-	const ofSport = { sport: t(`@sports.${sport}`, {}, sport).toLowerCase() };
+	const ofSport = { sport: t(`@sports.${sport}`, {}, sport) };
 	const goTo = (route: string) => () => dashboard.goto(dashboard.link(route));
 	return $("div", { class: "empty" }, [
 		$("kv-icon", { name: "ui--no-team" }),

@@ -14,6 +14,18 @@ type Verdict = "confirm" | "ignore";
 
 const TOAST = 5000;
 
+/** The details beside the list tell who has closed a tournament and who has won what, and not every answer does. */
+function renew(tournament: Tournament): Promise<unknown> {
+	const round = tournament.currentGameweek;
+	const best = { limit: 20, round, $reload: true };
+	return Promise.all([
+		tournament.load({ $reload: true }),
+		tournament.type === "prediction"
+			? tournament.load("predictions", best)
+			: tournament.load(best),
+	]);
+}
+
 /** What the lists of tournaments share that wait for an administrator's word. */
 @Attribute("tournament", Tournament)
 @Attribute("season", Season)
@@ -64,9 +76,7 @@ export abstract class SettlementList extends ComponentElement {
 		});
 		const isDone = outcome.is === "done";
 		if (isDone) {
-			// The details beside the list tell who has closed it and who has won what, and not every answer does.
-			const best = { limit: 20, round: tournament.currentGameweek };
-			tournament.load({ ...best, $reload: true }).catch(() => {});
+			renew(tournament).catch(console.warn);
 			this.tournaments = this.tournaments.filter((one) => one !== tournament);
 			// So ends a jackpot that nobody has won.
 			const isOff = tournament.status === "cancelled";
