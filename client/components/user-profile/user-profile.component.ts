@@ -119,8 +119,7 @@ export class UserProfile extends ComponentElement {
 
 	/** The record with its changes. What can't be changed, or no longer, is as the server has it. */
 	get record(): Person {
-		const open = this.allowedFields.map((field) => [field, this.user[field]]);
-		return { ...this.stored, ...Object.fromEntries(open) };
+		return { ...this.stored, ...pick(this.user, this.allowedFields) };
 	}
 
 	/** What has been changed here. To take back what got no answer is a change, too. */

@@ -13,6 +13,7 @@ import { lastingPage } from "../../services/loading/lists";
 import { type LoadState, Task } from "../../services/loading/task";
 import { isUnanswered } from "../../services/network/request";
 import { notifyFailure } from "../../services/overlays/notify";
+import { DOUBLE_CLICK } from "../../services/page/double-click";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../../atoms/bubble/bubble";
 import "../../atoms/icons/icons";
@@ -24,9 +25,6 @@ import template from "./template";
 
 export const tabs = ["favourite", "all_my_teams"] as const;
 type Tab = (typeof tabs)[number];
-
-/** Longer than two presses of a double click are apart. */
-const DOUBLE_CLICK = 500;
 
 /**
  * The user's saved teams, from which one is picked: the content of a dialog, which its opener closes.

@@ -1,4 +1,5 @@
 import type { ComponentElement } from "../../lib/component/element";
+import { DOUBLE_CLICK } from "../page/double-click";
 
 /** The focused element, inside shadow roots too. */
 export function focusedElement(): HTMLElement | null {
@@ -33,9 +34,6 @@ export function placesOf(element: Element): Element[] {
 	}
 	return places;
 }
-
-/** Longer than the two presses of a double click are apart. */
-const DOUBLE_CLICK = 500;
 
 /** What takes no second press by keyboard, and until when. */
 let resting: Element | null = null;

@@ -2,7 +2,7 @@
 const STILL = 6;
 
 /** Two clicks at one place within so many ms are a double click. */
-const DOUBLE_CLICK = 500;
+export const DOUBLE_CLICK = 500;
 
 export const areNear = (one: MouseEvent, other: MouseEvent): boolean =>
 	Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) <= STILL;
