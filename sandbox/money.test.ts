@@ -186,6 +186,18 @@ test("a jackpot that nobody reaches gives the stakes back", async () => {
 	expect(moved(tournament)).toEqual({ buyin: 20, buyin_refund: 20 });
 });
 
+test("where a thing is won nobody is paid, and the stakes stay with the house", async () => {
+	const [tournament] = await control("POST tournaments", {
+		sport: "football",
+		offers: [{ ...jackpot, buyIn: 2, prizes: ["A bike"] }],
+	});
+	await enter("marcus", tournament, 2);
+	await control("POST clock", { by: 8 * DAY });
+	await send("ada", `POST tournaments/${tournament.id}/confirm`);
+	expect(game.tournaments.need(tournament.id).status).toBe("closed");
+	expect(moved(tournament)).toEqual({ buyin: 18 });
+});
+
 test("a ticket comes back with its entry, or with the tournament", async () => {
 	const [first, second] = await control("POST tournaments", {
 		sport: "football",

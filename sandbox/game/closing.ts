@@ -62,7 +62,8 @@ export function close(
 	tournament.details.confirmed_by = admin?.username;
 	tournament.details.confirmed_id = admin?.id;
 	const teams = teamsIn(world, tournament);
-	const isJackpot = tournament.prizeDistributionType === "jackpot";
+	const isJackpot =
+		tournament.prizeDistributionType === "jackpot" && !tournament.prizes.length;
 	if (isJackpot && !teams.some(({ payout }) => payout)) {
 		callOff(world, tournament);
 		return;

@@ -25,6 +25,7 @@ type Priced = Pick<
 	| "prizeDistributionRatio"
 	| "prizeDistributionType"
 	| "prizePoolAmount"
+	| "prizes"
 	| "satelliteCost"
 	| "type"
 >;
@@ -63,10 +64,13 @@ export function rakeOf(buyIn: number, maxFantasyTeams: number): number {
 	return cents(buyIn * share);
 }
 
-/** The prizes by place, the best first. What a jackpot pays depends on how far the best have come. */
+/**
+ * The money by place, the best first. Where things are handed over there is none. What a jackpot pays
+ * depends on how far the best have come.
+ */
 export function prizes(tournament: Priced, best: number): number[] {
 	const { prizePoolAmount: pool, fantasyTeamsCount: count } = tournament;
-	if (!pool || !count) return [];
+	if (!pool || !count || tournament.prizes.length) return [];
 	switch (tournament.prizeDistributionType) {
 		case "winner_takes_all":
 			return [pool];

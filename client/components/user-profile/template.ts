@@ -147,10 +147,11 @@ const general = (form: UserProfile): Child[] => [
 			"kv-button",
 			{
 				warning: true,
+				disabled: form.isMailed,
 				loading: form.isMailing,
 				"(click)": () => form.sendResetEmail(),
 			},
-			[form.t("send_mail")],
+			[form.t(form.isMailed ? "mail_sent" : "send_mail")],
 		),
 	]),
 	// The other card has the button, but may be folded.

@@ -250,3 +250,15 @@ test("what gets locked goes back to what the server has, and a closed card tells
 	expect(form.isChanged).toBe(false);
 	expect(form.canSave).toBe(true);
 });
+
+test("a second press doesn't end the link that the first has sent", async () => {
+	signIn(10);
+	await open();
+	const mail = button(texts.send_mail).element() as HTMLElement;
+	mail.click();
+	mail.click();
+	await expect.element(button(texts.mail_sent)).toBeVisible();
+	mail.click();
+	await frames();
+	expect(sent("POST", "/auth/reset")).toHaveLength(1);
+});

@@ -72,6 +72,8 @@ export class UserProfile extends ComponentElement {
 	readonly active = { info: false, address: false };
 	readonly states = getStates();
 	isMailing = false;
+	/** The link is sent. Another mail would end it. */
+	isMailed = false;
 
 	/** The record as the server has it. */
 	stored: Person = {};
@@ -180,6 +182,7 @@ export class UserProfile extends ComponentElement {
 		this.payer = undefined;
 		this.messages = {};
 		this.hasFailed = false;
+		this.isMailed = false;
 		this.render();
 		if (userId === undefined) return;
 		await Promise.all([this.#loadRecord(userId), this.#loadStatus(userId)]);
@@ -329,11 +332,13 @@ export class UserProfile extends ComponentElement {
 
 	/** Sends a mail with a link that sets a new password, to the address that the account has. */
 	async sendResetEmail(email = this.stored.email): Promise<void> {
-		if (!email || this.isMailing) return;
+		const { user } = this;
+		if (!email || this.isMailing || this.isMailed) return;
 		this.isMailing = true;
 		this.render();
 		try {
 			await reset({ email });
+			this.isMailed = this.user === user;
 			notify(this.t("success"), { level: "success", timeout: 5000 });
 		} catch (error) {
 			this.#complain(error);

@@ -33,7 +33,8 @@ const UNREAD = 400;
  * @attr {String} image the address of a picture in place of the icon
  * @attr {String} className "user-profile" makes the box smaller
  * @attr {String} submitBtnName the button's text in a "custom" question
- * @attr {String} cancelBtnName the other button's text there, and beside a field
+ * @attr {String} cancelBtnName the other button's text there
+ * @attr {String} skipBtnName the other button's text beside a field; then it sends an empty answer
  * @attr {Number} min the least length of a typed answer
  * @attr {Number} max the greatest length of a typed answer
  * @attr {Tournament} tournament what a buy-in is paid for, for analytics
@@ -53,6 +54,7 @@ const UNREAD = 400;
 @Attribute("className", String)
 @Attribute("submitBtnName", String)
 @Attribute("cancelBtnName", String)
+@Attribute("skipBtnName", String)
 @Attribute("min", Number)
 @Attribute("max", Number)
 @Attribute("tournament", Tournament)
@@ -68,6 +70,7 @@ export class Prompt extends ComponentElement {
 	declare className: string;
 	declare submitBtnName: string | undefined;
 	declare cancelBtnName: string | undefined;
+	declare skipBtnName: string | undefined;
 	declare min: number | undefined;
 	declare max: number | undefined;
 	declare tournament: Tournament | undefined;
@@ -142,6 +145,10 @@ export class Prompt extends ComponentElement {
 	submit() {
 		if (!this.canSubmit) return;
 		this.emit("submit", { answer: this.hasField ? this.answer.trim() : true });
+	}
+
+	skip() {
+		this.emit("submit", { answer: "" });
 	}
 
 	/** A notice has no refusal. */

@@ -2,8 +2,11 @@ import { $, type VNode } from "../../lib/template";
 import type { Prompt } from "./prompt";
 import css from "./style.css?inline";
 
-const refusal = (prompt: Prompt, text: string): VNode =>
-	$("kv-button", { bordered: true, "(click)": () => prompt.cancel() }, [text]);
+const refusal = (
+	prompt: Prompt,
+	text: string,
+	press = () => prompt.cancel(),
+): VNode => $("kv-button", { bordered: true, "(click)": press }, [text]);
 
 /** What one says yes to is played or paid, or else lost. A notice is only taken note of. */
 const lookOf = ({ level, type }: Prompt) => {
@@ -56,7 +59,9 @@ function responses(prompt: Prompt): VNode[] {
 			},
 			[t("submit")],
 		),
-		refusal(prompt, prompt.cancelBtnName || t("cancel")),
+		prompt.skipBtnName
+			? refusal(prompt, prompt.skipBtnName, () => prompt.skip())
+			: refusal(prompt, t("cancel")),
 	];
 }
 

@@ -9,6 +9,7 @@ import { TournamentConnection } from "../../models/tournament-connection";
 import { loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
 import { failureKey } from "../../services/network/failure";
+import { isGone } from "../../services/network/request";
 import { keepPlace } from "../../services/overlays/focus";
 import { A_WHILE, notify } from "../../services/overlays/notify";
 import {
@@ -67,6 +68,8 @@ export class FailedCallbacks extends ComponentElement {
 			const key = failureKey(error);
 			const text = this.t(key, {}, await translate(key));
 			notify(text, { level: "danger", timeout: A_WHILE, about: error });
+			// A colleague was first.
+			if (isGone(error)) this.list.again();
 		} finally {
 			this.submitting = undefined;
 			drawInPlace();

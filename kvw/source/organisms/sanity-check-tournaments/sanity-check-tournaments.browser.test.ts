@@ -7,6 +7,7 @@ import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import type { Season } from "../../models/season";
+import type { Tournament } from "../../models/tournament";
 import type { SanityCheckTournaments } from "./sanity-check-tournaments";
 import "./sanity-check-tournaments";
 
@@ -21,6 +22,10 @@ const all = ({ shadowRoot }: SanityCheckTournaments, selector: string) => [
 ];
 const names = (check: SanityCheckTournaments) =>
 	all(check, ".choose").map(({ textContent }) => textContent);
+
+/** Those whose prizes look wrong. */
+let waiting: Tournament[];
+let decide: () => object;
 
 async function open(attributes = "") {
 	const check = await place<SanityCheckTournaments>(
@@ -37,12 +42,17 @@ beforeEach(async () => {
 		sanity_check_tournaments: texts,
 		confirm_tournaments: confirmTexts,
 	});
+	for (const toast of document.querySelectorAll("kv-notification"))
+		toast.remove();
+	waiting = [first, second];
+	decide = () => ({});
 	server.requests = [];
-	server.reply = ({ url }) => {
+	server.reply = ({ method, url }) => {
 		const { pathname, searchParams } = new URL(url);
+		if (method === "POST") return decide();
 		if (pathname === "/seasons/@me") return { seasons: [{ id: season.id }] };
 		if (pathname !== "/tournaments/sanity") return {};
-		const found = searchParams.has("season_id") ? [second] : [first, second];
+		const found = searchParams.has("season_id") ? [second] : waiting;
 		return { tournaments: found.map(({ id }) => ({ id })) };
 	};
 });
@@ -70,28 +80,55 @@ test("a season narrows the list and leaves alone what is looked at", async () =>
 	expect(names(await open(`season="${season.id}"`))).toEqual(["Second"]);
 });
 
-test("each verdict is sent once", async () => {
-	const check = await open();
-	const press = async (row: number, button: string) => {
-		const found = all(check, `.${button} kv-button`)[row];
-		found?.click();
-		found?.click();
-		await frames(5);
-	};
-	await press(1, "ignore");
-	await press(0, "action");
-	expect(names(check)).toEqual([]);
-	const sent = server.requests.filter(({ method }) => method === "POST");
-	expect(sent.map(({ url }) => url.replace(/.*tournaments/, ""))).toEqual([
-		`/${second.id}/ignore`,
-		`/${first.id}/confirm`,
-	]);
-	// The dashboard gets no answers here, and says so.
-	const toasts = [...document.querySelectorAll("kv-notification")]
+const press = async (
+	check: SanityCheckTournaments,
+	row: number,
+	button: string,
+) => {
+	const found = all(check, `.${button} kv-button`)[row];
+	found?.click();
+	found?.click();
+	await frames(5);
+};
+const verdicts = () =>
+	server.requests
+		.filter(({ method }) => method === "POST")
+		.map(({ url }) => url.replace(/.*tournaments/, ""));
+/** But for what the dashboard says, which gets no answers here. */
+const toasts = () =>
+	[...document.querySelectorAll("kv-notification")]
 		.map(({ textContent }) => textContent)
 		.filter((text) => text !== "failure.unknown");
-	expect(toasts).toEqual([
+
+test("each verdict is sent once", async () => {
+	const check = await open();
+	await press(check, 1, "ignore");
+	await press(check, 0, "action");
+	expect(names(check)).toEqual([]);
+	expect(verdicts()).toEqual([`/${second.id}/ignore`, `/${first.id}/confirm`]);
+	expect(toasts()).toEqual([
 		"The prizes of Second stay as they are.",
 		"The prizes of First are shared out again and paid.",
 	]);
+});
+
+test("who comes second sends nothing, and isn't told that his verdict holds", async () => {
+	const check = await open();
+	waiting = [first];
+	await press(check, 1, "action");
+	expect(toasts()).toEqual([expect.stringContaining("of Second have been")]);
+	expect(names(check)).toEqual(["First"]);
+	expect(verdicts()).toEqual([]);
+
+	// So is he whose own verdict has arrived, but not its answer.
+	decide = () => {
+		waiting = [];
+		throw new TypeError("Failed to fetch");
+	};
+	await press(check, 0, "ignore");
+	expect(toasts()).toEqual([expect.stringContaining("Press the button again")]);
+	await press(check, 0, "ignore");
+	expect(toasts()).toEqual([expect.stringContaining("of First have been")]);
+	expect(names(check)).toEqual([]);
+	expect(verdicts()).toEqual([`/${first.id}/ignore`]);
 });

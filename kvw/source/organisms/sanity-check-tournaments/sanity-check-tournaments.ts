@@ -3,9 +3,16 @@ import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
+import { complete } from "../../services/network/request";
 import { Translation } from "../../services/texts/translation";
-import { SettlementList } from "../../services/tournaments/settlement";
+import {
+	SettlementList,
+	type Verdict,
+} from "../../services/tournaments/settlement";
 import template from "./template";
+
+const loadDoubtful = (season?: Season) =>
+	Tournament.load("sanity", { season_id: season?.id, $reload: true });
 
 /**
  * The tournaments whose prizes look wrong: an administrator has them shared out again, or lets them stand.
@@ -24,14 +31,11 @@ export class SanityCheckTournaments extends SettlementList {
 	/** All seasons are being loaded. */
 	isWaiting = false;
 
-	readonly list = new Task(
-		this,
-		(season?: Season) =>
-			Tournament.load("sanity", { season_id: season?.id, $reload: true }),
-		"tournaments",
-	).take(({ tournaments }) => {
-		this.tournaments = tournaments;
-	});
+	readonly list = new Task(this, loadDoubtful, "tournaments").take(
+		({ tournaments }) => {
+			this.tournaments = tournaments;
+		},
+	);
 
 	override attached() {
 		this.seasons.run();
@@ -68,6 +72,22 @@ export class SanityCheckTournaments extends SettlementList {
 	chooseSeason(season: Season) {
 		if (season === this.season) this.seasonChange();
 		else this.season = season;
+	}
+
+	/**
+	 * The service also takes a verdict that comes second, and then does something else than the button says.
+	 * So the list is asked first whether the tournament still waits.
+	 */
+	protected override async send(tournament: Tournament, verdict: Verdict) {
+		tournament.$isSubmitting = true;
+		try {
+			const { tournaments } = complete(await loadDoubtful(), "tournaments");
+			if (tournaments.includes(tournament))
+				return await tournament.post(verdict);
+			throw { message: this.t("decided", tournament) };
+		} finally {
+			tournament.$isSubmitting = false;
+		}
 	}
 
 	/** Shares the prizes out again, and pays them. */

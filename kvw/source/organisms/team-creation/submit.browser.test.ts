@@ -182,6 +182,16 @@ test("the creator pays for each copy, and a ticket before money", async () => {
 	expect(writes()).toHaveLength(1);
 });
 
+test("who has no ticket where one is needed isn't asked for money first", async () => {
+	const builder = await ready({ ticketOnly: true });
+	const told = follow(builder);
+	const message = "tournament.ticket_only";
+	answers["/fantasy_teams"] = () => Response.json({ message }, { status: 422 });
+	await builder.submit();
+	expect(question()).toBeNull();
+	expect(told).toMatchObject([["failed:fantasyTeam", { error: { message } }]]);
+});
+
 test("a line-up with gaps sends nothing, and shows them", async () => {
 	const builder = await ready();
 	pick(builder, 101);

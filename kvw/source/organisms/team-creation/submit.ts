@@ -81,6 +81,8 @@ async function confirm(builder: TeamCreation): Promise<void> {
 		return;
 	}
 	if (!tournament || !asksForPayment(builder)) return;
+	// Money is no way in: the server says so, or that an earlier attempt has used the ticket.
+	if (tournament.ticketOnly && !builder.isTicket) return;
 	let hasArrived = false;
 	const look = ({ fantasyTeam }: Answer = {}) => {
 		hasArrived ||= fantasyTeam?.tournamentId === tournament.id;

@@ -245,13 +245,21 @@ test("a decision is sent once, and shows what the server says", async () => {
 	vi.mocked(confirm).mockReturnValueOnce(false).mockReturnValueOnce(false);
 	await press(list, "Reject");
 	// Who leaves the question has decided nothing.
-	const left = press(list, "Reject");
-	const question = await vi.waitUntil(questionAsked);
-	expect(question.question).toBe("Reason to reject? (optional)");
-	closeDialog(question);
-	await left;
-	expect(sent()).toEqual([]);
-	await vi.waitUntil(() => !question.isConnected);
+	for (const leave of [
+		(question: Prompt) => closeDialog(question),
+		({ shadowRoot }: Prompt) =>
+			shadowRoot?.querySelector<HTMLElement>(".cross")?.click(),
+		() => userEvent.keyboard("{Escape}"),
+	]) {
+		const left = press(list, "Reject");
+		const question = await vi.waitUntil(questionAsked);
+		expect(question.question).toBe("Reason to reject? (optional)");
+		await frames(3);
+		await leave(question);
+		await left;
+		expect(sent()).toEqual([]);
+		await vi.waitUntil(() => !question.isConnected);
+	}
 
 	await press(list, "Reject", "why");
 	expect(sent()).toMatchObject([

@@ -10,15 +10,14 @@ import {
 	type PageQuery,
 } from "../../services/histories/money-history";
 import { SmallTask } from "../../services/loading/task";
-import { isUnsent } from "../../services/network/failure";
+import { failureKey, isUnsent } from "../../services/network/failure";
 import { signedIn } from "../../services/network/login-token";
 import { complete } from "../../services/network/request";
-import { serverWords } from "../../services/network/server-words";
 import { keepPlace } from "../../services/overlays/focus";
 import { prompt } from "../../services/overlays/modal";
 import { pay } from "../../services/payments/pay";
 import dates from "../../services/texts/dates";
-import { Translation } from "../../services/texts/translation";
+import { Translation, translate } from "../../services/texts/translation";
 import { type Decision, isAfter, needsReason, statusAfter } from "./decisions";
 import template from "./template";
 
@@ -192,8 +191,11 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 		return prompt(`Reason to ${decision}? (optional)`, {
 			type: "text",
 			answer: comment ?? "",
-			cancelBtnName: this.t("decision.no_reason"),
-		}).catch((how) => (how === "cancelled" ? null : undefined));
+			skipBtnName: this.t("decision.no_reason"),
+		}).then(
+			(reason) => reason || null,
+			() => undefined,
+		);
 	}
 
 	/** Asks whether the administrator means it, and why, then sends the decision. One at a time for a request. */
@@ -233,7 +235,7 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 					}),
 					unknown: t("decision.unknown", { id }),
 					other: () => t("decision.other", { id, status: t(request.status) }),
-					refused: serverWords,
+					refused: (failure) => translate(failureKey(failure)),
 				},
 			},
 		);

@@ -81,6 +81,8 @@ export interface PromptOptions {
 	className?: string;
 	submitBtnName?: string;
 	cancelBtnName?: string;
+	/** The text of a button that answers with nothing, beside a field that may stay empty. */
+	skipBtnName?: string;
 	/** What stands in the field at first. */
 	answer?: string;
 	min?: number;

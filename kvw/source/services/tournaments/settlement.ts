@@ -10,7 +10,7 @@ import { pay } from "../payments/pay";
 import type { Translate } from "../texts/translation";
 
 /** What an administrator may say of a tournament: "confirm" pays its prizes. */
-type Verdict = "confirm" | "ignore";
+export type Verdict = "confirm" | "ignore";
 
 const TOAST = 5000;
 
@@ -53,6 +53,10 @@ export abstract class SettlementList extends ComponentElement {
 		return this.list.again();
 	}
 
+	protected send(tournament: Tournament, verdict: Verdict): Promise<object> {
+		return tournament.post(verdict);
+	}
+
 	/**
 	 * Sends the verdict, once, and takes the tournament off the list. `done` is the key of the text that
 	 * says so. Gives whether it is done.
@@ -65,7 +69,7 @@ export abstract class SettlementList extends ComponentElement {
 		if (tournament.$isSubmitting) return false;
 		const { t } = this;
 		const drawInPlace = keepPlace(this);
-		const outcome = await pay(this, () => tournament.post(verdict), {
+		const outcome = await pay(this, () => this.send(tournament, verdict), {
 			// Whoever was first, there is but one thing to be done.
 			isWanted: () => true,
 			words: {
