@@ -3,6 +3,7 @@ import type { Bet } from "./game/bets";
 import type { OddsExchange } from "./game/odds-exchanges";
 import { start } from "./start";
 import { call, client } from "./testing";
+import { betFor } from "./wallet/bets";
 
 const services = await start({ speed: 0 });
 afterAll(() => services.stop());
@@ -156,6 +157,13 @@ test("an order that is answered in full leaves the market, and pays by how its m
 	const isHome = game.assertions.need(home.assertionId).status === "won";
 	const money = await balance(await signIn("anna"));
 	expect(money).toBe(isHome ? 30 + 120 + 10 : 30 + 20 + 10);
+	const betId = betFor(services.world, "exchange", id)?.id ?? 0;
+	const moves = services.world.wallet.transactions.where("betId", betId);
+	expect(moves.map(({ kind, amount }) => [kind, amount])).toEqual([
+		["buyin", 20],
+		["buyin_refund", 10],
+		...(isHome ? [] : [["distribute", 20]]),
+	]);
 	const { betSlips } = await read(
 		await signIn("anna"),
 		"odds_exchanges/bet_list",
@@ -215,6 +223,31 @@ test("a book takes new lines and prices, but what somebody has bet on stays", as
 	expect(bets.some((bet: Bet) => bet.oddsId === over.id)).toBe(true);
 	expect((await send(anna, "books/15", undefined, "DELETE")).status).toBe(403);
 });
+
+test.each([
+	["line", 9, "points"],
+	["event", 5, "goals"],
+])(
+	"nobody bets on another %s than the one that he has picked",
+	async (_, value, event) => {
+		const [ada, marcus] = [await signIn("ada"), await signIn("marcus")];
+		const before = await balance(marcus);
+		const picked = oddsOf(13);
+		const odds = picked.map(({ id, odds, row }) => ({ id, odds, row, value }));
+		const book = { game: "pivot", event, odds };
+		const { body } = await send(ada, "books/13", { book }, "PATCH");
+		expect(body.odds).toMatchObject(picked.map(({ odds }) => ({ odds })));
+		expect(body.assertions).toMatchObject([{ over: true, value }, { value }]);
+		for (const { id } of picked) {
+			const bet = await send(marcus, "bet_slips", slip([[id, 1.9]]));
+			const terms = order(id, { odds: 1.9, stake: 5 });
+			const traded = await send(marcus, "odds_exchanges", terms);
+			const errors = [bet, traded].map((answer) => answer.body.error);
+			expect(errors).toEqual(["bet_slips.closed", "closed"]);
+		}
+		expect(await balance(marcus)).toBe(before);
+	},
+);
 
 test("a draw is decided in the match of the others, wherever the book came from", async () => {
 	const ada = await signIn("ada");

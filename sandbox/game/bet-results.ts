@@ -36,13 +36,13 @@ function end(world: World, order: OddsExchange, result: BetStatus): void {
 	const isWon = (result === "won") === (type === "back");
 	const status = isOff ? "draw" : isWon ? "won" : "lost";
 	const rest = riskOf({ type, odds, stake: cents(stake - matchedAmount) });
-	const won = isWon ? matchedAmount * odds : 0;
+	const won = isWon ? cents(matchedAmount * odds) : 0;
 	const payout = isOff ? riskOf(order) : cents(rest + won);
 	world.game.oddsExchanges.patch(order, { status, payout });
 	const paid = betFor(world, "exchange", order.id);
 	if (!paid) return;
 	if (isOff) refund(world, paid);
-	else settle(world, paid, payout);
+	else settle(world, paid, won, rest);
 }
 
 /** Decides the books of matches that are over, and pays the bets and orders on them. */

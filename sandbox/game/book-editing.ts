@@ -109,23 +109,31 @@ function check({ game }: World, sent: SentBook, known?: Book): SentOdds[] {
 	return list;
 }
 
-/** Whoever has bet keeps what he has bet on: only the prices may change. */
-function keepPromises(
-	world: World,
+/** The stored outcomes that become others: the book is about another event from now on, or their line has moved. */
+function movedBy(
+	{ game }: World,
 	book: Book,
 	{ event, game: kind }: SentBook,
 	list: readonly SentOdds[],
-): void {
-	const { game } = world;
-	const all = game.odds.where("bookId", book.id);
+): Odds[] {
 	const group = game.assertionGroups.need(book.assertionGroupId);
-	if (event !== group.event && hasStakes(world, all)) refuse("book.has_bets");
-	for (const sent of list) {
+	if (event !== group.event) return [...game.odds.where("bookId", book.id)];
+	return list.flatMap((sent) => {
 		const odds = game.odds.get(sent.id);
-		if (!odds || sent.draw) continue;
+		if (!odds || sent.draw) return [];
 		const { value } = game.assertions.need(odds.assertionId);
-		const isMoved = lineOf(sent, kind) !== (value ?? undefined);
-		if (isMoved && hasStakes(world, [odds])) refuse("book.has_bets");
+		return lineOf(sent, kind) === (value ?? undefined) ? [] : odds;
+	});
+}
+
+/** Whoever has picked one of these has read something else: under their old ids nothing is offered any more. */
+function renew(world: World, outcomes: readonly Odds[]): void {
+	const { game } = world;
+	for (const odds of outcomes) {
+		const assertion = game.assertions.need(odds.assertionId);
+		drop(world, [odds]);
+		const { id } = game.assertions.add({ ...assertion, id: undefined });
+		game.odds.add({ ...odds, id: undefined, assertionId: id });
 	}
 }
 
@@ -136,7 +144,9 @@ export function save(call: Call, known?: Book): object {
 	const { game, clock } = world;
 	const sent = (call.body.book ?? {}) as SentBook;
 	const list = check(world, sent, known);
-	if (known) keepPromises(world, known, sent, list);
+	const moved = known ? movedBy(world, known, sent, list) : [];
+	// Whoever has bet keeps what he has bet on: only the prices may change.
+	if (hasStakes(world, moved)) refuse("book.has_bets");
 	// A draw comes without a word about its match: it is that of the others.
 	const before = known ? contentOf(world, [known]).assertions : [];
 	const common = [...list, ...before]
@@ -195,6 +205,7 @@ export function save(call: Call, known?: Book): object {
 			updatedAt: clock.time(),
 		});
 	}
+	renew(world, moved);
 	const { odds, assertions } = contentOf(world, [book]);
 	return { book, odds, assertions, assertionGroups: [group] };
 }

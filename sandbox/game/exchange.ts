@@ -106,9 +106,10 @@ export function order(call: Call): object {
 		odds > 1 && Number.isFinite(odds) && stake > 0 && Number.isFinite(stake);
 	if (!isSound || (type !== "back" && type !== "lay")) return refuse("invalid");
 
-	const outcome = game.odds.need(Number(sent.oddsId));
-	const isTraded = game.books.need(outcome.bookId).isExchange;
-	if (!isTraded || !takesStakes(world, outcome)) refuse("closed");
+	// It may have been deleted since the form was opened.
+	const outcome = game.odds.get(Number(sent.oddsId));
+	const isTraded = outcome && game.books.need(outcome.bookId).isExchange;
+	if (!isTraded || !takesStakes(world, outcome)) return refuse("closed");
 	const counterBetId = Number(sent.counterBetId) || undefined;
 	const other = game.oddsExchanges.get(counterBetId);
 	const isAnswer =

@@ -40,9 +40,11 @@ export function booksOn({ game }: World, match: Match): Book[] {
 	]);
 }
 
-/** What an answer holds about these books. */
+/** What an answer holds about these books, line by line: one that has moved was stored anew. */
 export function contentOf({ game }: World, books: readonly Book[]) {
-	const odds = books.flatMap(({ id }) => game.odds.where("bookId", id));
+	const odds = books.flatMap(({ id }) =>
+		game.odds.where("bookId", id).toSorted((a, b) => a.row - b.row),
+	);
 	const assertions = odds.map((one) => game.assertions.need(one.assertionId));
 	return { books, odds, assertions };
 }

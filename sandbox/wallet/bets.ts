@@ -141,12 +141,19 @@ export function refund(world: World, bet: WalletBet): void {
 	move(world, payer, { kind: "buyin_refund", amount: bet.$stake, betId });
 }
 
-/** Ends a stake with what it won. */
-export function settle(world: World, bet: WalletBet, payout: number): void {
+/** Ends a stake with what it won. The rest of it, which nobody has answered, goes back. */
+export function settle(
+	world: World,
+	bet: WalletBet,
+	payout: number,
+	rest = 0,
+): void {
 	if (bet.status !== "pending") return;
 	bet.status = payout ? "distributed" : "lost";
 	const payer = world.wallet.users.need(bet.userId);
-	move(world, payer, { kind: "distribute", amount: payout, betId: bet.id });
+	const betId = bet.id;
+	if (rest) move(world, payer, { kind: "buyin_refund", amount: rest, betId });
+	move(world, payer, { kind: "distribute", amount: payout, betId });
 }
 
 type Transaction = Row<"wallet", "transactions">;

@@ -78,7 +78,10 @@ test("a typed price outlives every answer, is sent, and is nobody else's until t
 	server.reply = ({ method }) =>
 		method === "GET"
 			? { odds: [{ id: over.id, odds: 1.7 }, { id: under.id }] }
-			: { book: { id: book.id }, odds: [{ id: over.id, odds: 2.5 }] };
+			: {
+					book: { id: book.id },
+					odds: [{ id: over.id, odds: 2.5 }, { id: under.id }],
+				};
 	await loadBooks(match);
 	expect([over.odds, priceOf(over), isChanged(book)]).toEqual([1.7, 2.5, true]);
 
@@ -173,12 +176,12 @@ test("a new book that got no answer is stored once, and what was typed since cha
 		["PATCH", "DELETE"].includes(method),
 	);
 	expect(changes.map(({ method, url }) => `${method} ${url}`)).toEqual([
-		"PATCH http://game.test/books/9000",
 		"DELETE http://game.test/odds/9003",
 		"DELETE http://game.test/odds/9004",
+		"PATCH http://game.test/books/9000",
 	]);
-	expect(changes[0]?.body).toMatchObject({
-		book: { isExchange: true, odds: [{ id: 9001, odds: 2.5 }, {}, {}, {}] },
+	expect(changes[2]?.body).toMatchObject({
+		book: { isExchange: true, odds: [{ id: 9001, odds: 2.5 }, {}] },
 	});
 	const others = lines([3], { isNew: true });
 	await saveBook(others);
@@ -358,6 +361,44 @@ test("lines that joined a saved book without an answer don't join it again", asy
 	await saveBooks([home, added], () => {});
 	expect(written()).toEqual([]);
 	expect([home.odds.length, added.odds.length]).toEqual([4, 0]);
+});
+
+test("a line that has moved is another outcome: it is there once, also when its save got no answer", async () => {
+	const book = lines([43]);
+	const [over] = book.odds as [Odds];
+	for (const odds of book.odds) type(odds, { value: 41 });
+	const moved = [ids++, ids++];
+	const answer = {
+		odds: moved.map((id) => ({
+			id,
+			bookId: book.id,
+			assertionId: id,
+			odds: 2,
+		})),
+		assertions: moved.map((id, place) => ({
+			...{ id, over: place === 0, value: 41 },
+			...{ realPlayerId: 77, realMatchId: match.id },
+		})),
+	};
+	let isStored = false;
+	server.reply = ({ method }) => {
+		if (method === "GET") return isStored ? answer : {};
+		isStored = true;
+		return Promise.reject(new TypeError("Failed to fetch"));
+	};
+	await expect(saveBooks([book], () => {})).rejects.toThrow();
+	type(over, { odds: 2.5 });
+	server.requests = [];
+	server.reply = ({ method }) =>
+		method === "GET" ? answer : { ...answer, book: { id: book.id } };
+	await saveBooks([book], () => {});
+	const rows = [
+		[0, 41, 2.5],
+		[0, 41, 2],
+	];
+	expect(written()).toMatchObject([{ method: "PATCH", rows }]);
+	expect(book.odds.map(({ id }) => id)).toEqual(moved);
+	expect(isChanged(book)).toBe(false);
 });
 
 const started = RealMatch.create({ id: 51, seasonId: 7, status: "live" });

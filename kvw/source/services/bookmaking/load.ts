@@ -13,8 +13,9 @@ export async function loadBooks(match: Pick<RealMatch, "id">) {
 	const dropOthers = noteOffers(Odds.all);
 	const query = { real_match_id: match.id, show_all: true, $reload: true };
 	const answer = await Book.load(query);
-	dropOthers(answer);
+	// First, for it takes over what was typed into those that are gone.
 	settle();
+	dropOthers(answer);
 	emitter.emit("books:loaded");
 	return answer;
 }

@@ -1,6 +1,7 @@
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import { complete, isTooLate } from "../network/request";
+import { noteOffers } from "../still-offered";
 import uuid from "../uuid";
 import { loadBooks } from "./load";
 import {
@@ -50,11 +51,9 @@ async function sendAgain(book: Book): Promise<Book> {
 	const isOtherKind = Boolean(stored.isExchange) !== Boolean(book.isExchange);
 	stored.isExchange = Boolean(book.isExchange);
 	drop(book);
-	const saved =
-		isOtherKind || isChanged(stored) ? await saveBook(stored) : stored;
-	// These were taken out meanwhile.
+	// These were taken out meanwhile. With another event they would be there under other ids.
 	await Promise.all(others.map((odds) => odds.destroy()));
-	return saved;
+	return isOtherKind || isChanged(stored) ? saveBook(stored) : stored;
 }
 
 /**
@@ -80,7 +79,11 @@ async function send(book: Book): Promise<Book> {
 	const id = uuids.get(book) ?? uuid();
 	if (book.id < 0) uuids.set(book, id);
 	try {
-		const answer = await book.save({ book: await bodyOf(book), uuid: id });
+		const body = await bodyOf(book);
+		// One whose line or event has changed is there under another id.
+		const dropOthers = noteOffers(book.odds);
+		const answer = await book.save({ book: body, uuid: id });
+		dropOthers(answer);
 		return complete(answer, "book").book;
 	} catch (error) {
 		// It was never stored: the next attempt is the first.

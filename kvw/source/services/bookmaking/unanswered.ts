@@ -2,9 +2,9 @@ import type { Book } from "../../models/book";
 import { Odds } from "../../models/odds";
 import emitter from "../emitter";
 import { hasLines, marketOf } from "./lines";
-import { lineOf, priceOf, type } from "./typed";
+import { eventOf, lineOf, priceOf, type } from "./typed";
 
-/** A new outcome as it was sent. */
+/** A new outcome as it was sent, or one that has become another by its line or event. */
 interface Sent {
 	offer: string;
 	price: number;
@@ -35,12 +35,18 @@ const offerOf = (book: Book, odds: Odds, line: number): string =>
 		line,
 	].join();
 
+/** Whether it is stored as the outcome that it is now. With another line or event it gets another id. */
+const isStored = (book: Book, odds: Odds): boolean =>
+	odds.id > 0 &&
+	eventOf(book) === book.event &&
+	lineOf(odds) === (Number(odds.value) || 0);
+
 /** Has the new outcomes of these books looked for in whatever is loaded, until `forgetSent`. */
 export function noteSent(books: readonly Book[]): void {
 	const known = new Set(Odds.all);
 	for (const book of books)
 		for (const odds of book.odds) {
-			if (odds.id > 0) continue;
+			if (isStored(book, odds)) continue;
 			const line = lineOf(odds);
 			const offer = offerOf(book, odds, line);
 			unanswered.set(odds, { offer, price: priceOf(odds), line, known });
@@ -79,6 +85,7 @@ export function settle(): void {
 		if (priceOf(odds) !== sent.price) type(twin, { odds: priceOf(odds) });
 		if (lineOf(odds) !== sent.line) type(twin, { value: lineOf(odds) });
 		odds.remove();
+		unanswered.delete(odds);
 		if (book.odds.length) continue;
 		homes.set(book, twin.book);
 		book.remove();
