@@ -9,6 +9,7 @@ test("short addresses lead to their pages", async ({ page, expectFailure }) => {
 	expectFailure("GET /game/tournaments/7 404");
 	const aliases = {
 		"/login": "/auth/login",
+		"/auth/go": "/auth/login",
 		"/register": "/auth/register_account",
 		"/challenge/abc.def": "/participate/abc.def/new/e30=",
 		"/enter/7": "/participate/7/new/e30=",

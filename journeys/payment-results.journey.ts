@@ -72,7 +72,7 @@ test("the phone app's payments end with a sentence, whatever the address says", 
 	for (const [address, text] of [
 		["success", "Thank you!You can go back to the app now."],
 		["", "Go back to the app to see your payment."],
-		["%3Cimg%20src=x%20onerror=alert(1)%3E", "<img src=x onerror=alert(1)>"],
+		["Send%20it%20again", "Go back to the app to see your payment."],
 	] as const) {
 		await page.goto(`/deposit-callback/${address}`);
 		await expect(heading).toHaveText(text);

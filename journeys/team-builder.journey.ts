@@ -64,10 +64,13 @@ test("a guest builds a team, logs in on the way, and pays once", async ({
 	control,
 }) => {
 	const { id } = await offer(control, { players, offers: [fives()] });
-	await page.goto(`/enter/${id}`);
+	await page.goto(`/participate/${id}`);
+	const steps = () => page.evaluate(() => history.length);
+	const before = await steps();
 	await pick(page, 101);
 	await expectState(page, { f: [101] });
 	await pick(page, 102, 103, 104, 105);
+	expect(await steps()).toBe(before);
 	await page
 		.getByRole("combobox", { name: "Captain" })
 		.selectOption({ label: "Luca Rossi (FWD)" });

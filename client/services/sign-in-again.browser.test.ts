@@ -4,6 +4,7 @@ import { server } from "../../kvw/source/lib/model/testing";
 import { useTexts } from "../../kvw/source/lib/testing";
 import { BetSlip } from "../../kvw/source/models/bet-slip";
 import { config } from "../../kvw/source/services/config";
+import { loadViewer } from "../../kvw/source/services/loading/viewer";
 import { failureKey } from "../../kvw/source/services/network/failure";
 import { adopt } from "../../kvw/source/services/network/login-token";
 import { RecentList } from "../../kvw/source/services/page/recent-list";
@@ -60,6 +61,21 @@ test("whose session the server has ended signs in where he is, and his bet is pl
 	expect(logIn).toHaveBeenCalledOnce();
 	const sent = slips().map(({ body }) => (body as { uuid: string }).uuid);
 	expect([sent.length, new Set(sent).size]).toEqual([4, 1]);
+});
+
+test("whom the server answers as it does a guest signs in where he is, and has what he asked for", async () => {
+	server.reply = ({ headers, url }) => {
+		if (url.includes("/auth?")) return renew();
+		const isKnown = headers.get("Authorization")?.endsWith(tokenOf("new"));
+		return { whiteLabel: { id: 1 }, ...(isKnown && { user: { id: 5 } }) };
+	};
+	vi.spyOn(navigator.userActivation, "isActive", "get").mockReturnValue(true);
+	vi.mocked(logIn).mockImplementation(async () => {
+		adopt({ token: tokenOf("new") });
+		return current() as never;
+	});
+	expect(await loadViewer()).toMatchObject({ user: { id: 5 } });
+	expect(logIn).toHaveBeenCalledOnce();
 });
 
 test("while people sign in, other tabs may place another bet", async () => {

@@ -142,7 +142,7 @@ export class AppHeader extends ComponentElement {
 		const show = () => this.render();
 		if (this.current) {
 			this.latest("user", loadWalletUser(params)).then(show, console.warn);
-			countUnread().catch(console.warn);
+			countUnread(this);
 		}
 		this.latest("languages", offeredLocales()).then((locales) => {
 			this.locales = locales ?? this.locales;

@@ -173,7 +173,7 @@ export class Header extends ComponentElement {
 		if (this.current) {
 			this.#loadAccount().catch(console.warn);
 			this.latest("user", loadWalletUser(params)).then(show, console.warn);
-			countUnread().catch(console.warn);
+			countUnread(this);
 		}
 		this.latest("languages", offeredLocales()).then((locales) => {
 			this.locales = locales ?? this.locales;

@@ -76,6 +76,7 @@ test.each([
 	[undefined, failure.unknown, false],
 ])("a log-in refused with %s says why", async (message, words, isLink) => {
 	localStorage.setItem("locale", "en");
+	localStorage.setItem("payments", "[]");
 	const login = await place<Login>("<kv-login></kv-login>");
 	post.mockRejectedValue({ message });
 	await login.login("anna@example.com", "Secret12");
@@ -86,6 +87,7 @@ test.each([
 	expect(localStorage.getItem("locale")).toBe(
 		message === "account_locked" ? null : "en",
 	);
+	expect(localStorage.getItem("payments")).toBe("[]");
 });
 
 test("without a connection it says so, and a second press sends nothing", async () => {

@@ -8,6 +8,7 @@ import {
 	Template,
 } from "../../../kvw/source/lib/component";
 import { e } from "../../../kvw/source/lib/e";
+import { PAYMENTS } from "../../../kvw/source/lib/model/intentions";
 import { upperFirst } from "../../../kvw/source/lib/util";
 import emitter from "../../../kvw/source/services/emitter";
 import { modal } from "../../../kvw/source/services/overlays/modal";
@@ -206,7 +207,8 @@ export class Login extends ComponentElement {
 				"pending",
 				(failure as { email?: string }).email ?? this.email,
 			);
-		if (key === "account_locked") localStore.clear();
+		// Whoever pays again, once he is back, must not pay twice.
+		if (key === "account_locked") localStore.clear({ except: PAYMENTS });
 		this.error = key.replace("user.", "");
 	}
 

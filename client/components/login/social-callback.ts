@@ -27,6 +27,11 @@ const socialCallback: Handler = ({ querystring }) => {
 			urlRouter.replace(start),
 		);
 	}
+	if (!token && !confirmationToken) {
+		// No network has led here.
+		setTimeout(() => urlRouter.replace("/login"));
+		return undefined;
+	}
 	crossTab(CHANNEL, {
 		token,
 		confirmationToken,

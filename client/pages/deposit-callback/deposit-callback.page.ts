@@ -14,16 +14,14 @@ import Page from "../../page";
 import { entitle } from "../../services/heading";
 import css from "../missing/style.css?inline";
 
-/** Only texts of the table may hold markup: a state that has none comes as it stands in the address. */
+/** Anybody can write anything into an address: only the states of the table are shown. */
 function sentence(page: DepositCallbackPage): VNode {
 	const { state, t } = page;
-	const key = `@deposit_callback.${state || "default"}`;
-	const markup = t.html(key, {}, "");
+	const textOf = (key: string) => t.html(`@deposit_callback.${key}`, {}, "");
+	const markup = (state && textOf(state)) || textOf("default");
 	// Those who hear the page are told the outcome, too.
 	entitle(page, plain(markup) || t("@header.routes.deposit-callback"));
-	return markup
-		? $("h1", { key: "known", class: "title" }, [{ "[innerHTML]": markup }])
-		: $("h1", { key: "unknown", class: "title" }, [t(key, {}, state)]);
+	return $("h1", { class: "title", "[innerHTML]": markup });
 }
 
 /**

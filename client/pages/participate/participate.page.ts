@@ -98,8 +98,8 @@ export class ParticipatePage extends ComponentElement {
 
 	/** Keeps the line-up in the address. It is no step of the way: Back leads to where people came from. */
 	follow({ currentTarget: builder }: LineUpEvent) {
-		const { context, share } = this;
-		this.token = builder.teamtoken;
+		const { context = "new", share } = this;
+		Object.assign(this, { context, token: builder.teamtoken });
 		const parts = [share, context, this.token].map(segment);
 		urlRouter.rewrite(`/participate/${parts.join("/")}`, { replace: true });
 	}

@@ -3,10 +3,9 @@ import { StrictToken, Token } from "./token";
 
 test("address tokens", () => {
 	expect(Token.encode({})).toBe("e30=");
-	expect(Token.decode(Token.encode({ c: 5, f: [1, 2] }))).toEqual({
-		c: 5,
-		f: [1, 2],
-	});
+	// A link may have caught whatever stood beside it.
+	for (const data of [{ c: 5, f: [1, 2] }, { t: "8968”é😀" }])
+		expect(Token.decode(Token.encode(data))).toEqual(data);
 	for (const text of [
 		"e30",
 		"e30=",

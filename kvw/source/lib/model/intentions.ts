@@ -11,13 +11,16 @@ interface Open {
 	order: string;
 }
 
+/** Where the browser keeps them. */
+export const PAYMENTS = "payments";
+
 /**
  * Browsers send a POST again by themselves when a used connection breaks, and whoever gets no answer
  * changes something, presses again, loads the page afresh or tries another tab. So until a payment is
  * answered, the next one for the same purpose has its `uuid`, whatever else it says: the service
  * carries out one of them.
  */
-const open = new RecentList<Open>("payments");
+const open = new RecentList<Open>(PAYMENTS);
 
 /** Each press may make its record anew, with another temporary id; "$" marks the page's own fields. */
 const isFleeting = (name: string, value: unknown) =>

@@ -53,7 +53,7 @@ export class Notifications extends ComponentElement {
 		const again = soon(this, () => this.reload());
 		this.listen(emitter, "socket:return", again);
 		this.reload();
-		countUnread().catch(console.warn);
+		countUnread(this);
 	}
 
 	/** Loads the first page, or with `append` the next one. */

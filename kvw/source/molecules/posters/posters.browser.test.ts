@@ -3,6 +3,8 @@ import { page } from "vitest/browser";
 import type { Answer } from "../../lib/model";
 import { frames, place } from "../../lib/testing";
 import { Banner } from "../../models/banner";
+import { config } from "../../services/config";
+import emitter from "../../services/emitter";
 import type { Posters } from "./posters";
 import "./posters";
 
@@ -51,6 +53,15 @@ test("shows the banners in their order, with addresses that are safe", async () 
 		["banner3", undefined, undefined],
 		["banner4", undefined, undefined],
 	]);
+});
+
+test("what an outage has kept away comes with the connection", async () => {
+	config.spreadSeconds = 0;
+	load.mockRejectedValue(new Error("server.failed"));
+	const strip = await placeStrip();
+	show([{}]);
+	emitter.emit("socket:return");
+	await vi.waitFor(() => expect(links(strip)).toHaveLength(1));
 });
 
 test("on phones one follows the other, with one timer however often it comes back", async () => {

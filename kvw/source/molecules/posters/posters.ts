@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { Banner } from "../../models/banner";
+import { retryUnseen } from "../../services/loading/load-failure";
 import { briefly } from "../../services/loading/patience";
 import screen from "../../services/page/screen";
 import "../../atoms/carousel/carousel";
@@ -35,7 +36,13 @@ export class Posters extends ComponentElement {
 
 	override attached() {
 		this.whileAttached(() => clearInterval(this.#timer));
-		this.update(briefly(this.#load()));
+		this.#begin();
+	}
+
+	#begin() {
+		const load = this.#load();
+		load.catch(() => retryUnseen(this, () => this.#begin()));
+		this.update(briefly(load));
 	}
 
 	async #load() {

@@ -67,7 +67,9 @@ async function open(
 	}) as RelatedTournaments;
 	const dialog = modal(offer) as Modal;
 	onTestFinished(() => dialog.remove());
-	await vi.waitUntil(() => offer.tournaments || !dialog.isOpen);
+	await vi.waitUntil(
+		() => offer.tournaments || offer.hasFailed || !dialog.isOpen,
+	);
 	await frames();
 	return { dialog, offer };
 }
@@ -112,6 +114,12 @@ test("offers what the user may enter and can pay, the highest prizes first", asy
 	await vi.waitUntil(() => offer.tournaments?.length === 3);
 	await frames();
 	expect(names(offer)).toEqual(["Friend's", "Own", "Again"]);
+});
+
+test("says that the team is in, also when nothing else can be had", async () => {
+	server.reply = () => Response.error();
+	const { offer } = await open();
+	expect(text(offer, "h2")).toContain("Your team is in Free & easy");
 });
 
 test("a ticket pays one entry, the first that is chosen", async () => {

@@ -147,7 +147,7 @@ export default (offer: RelatedTournaments) => {
 	const count = tournaments?.length ?? 0;
 	return [
 		$("style", {}, [css]),
-		count > 0 &&
+		team?.tournament &&
 			$("div", { class: "heading" }, [
 				$(
 					"h2",

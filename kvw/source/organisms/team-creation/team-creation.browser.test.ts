@@ -10,6 +10,8 @@ import {
 	Gameweek,
 	Tournament,
 } from "../../models";
+import { config } from "../../services/config";
+import emitter from "../../services/emitter";
 import { state as changes, params } from "../../services/track-transfers";
 import type { TeamCreation } from "./team-creation";
 import {
@@ -205,6 +207,12 @@ test("a guest who wants to change an entry signs in first", async () => {
 	expect(host.mock.lastCall?.[0]).toMatchObject({ component: builder });
 	expect(builder.failure).toMatchObject({ message: "user.not_logged_in" });
 	expect(builder.gameweek).toBeUndefined();
+
+	// Who has closed the log-in doesn't get it back by itself.
+	config.spreadSeconds = 0;
+	emitter.emit("socket:return");
+	await frames();
+	expect(host).toHaveBeenCalledOnce();
 
 	signIn("user");
 	builder.preventSubmit = false;

@@ -16,10 +16,13 @@ function failure(builder: TeamCreation) {
 	const text = t(`@${key}`, {}, "") ? `@${key}` : "@failure.unknown";
 	if (key === CLOSED || isUnknownGame(reason)) return deadEnd(builder, text);
 	const isGuest = key === "user.not_logged_in";
+	const again = () => builder.init();
+	// Whoever has closed the log-in gets it back by this very button alone.
+	const press = isGuest ? { "(click)": again } : retry(again);
 	return $("div", { class: isGuest ? "empty" : "failure", role: "alert" }, [
 		$("kv-icon", { name: isGuest ? "ui--lock" : "ui--warning" }),
 		$("p", {}, [t(text)]),
-		$("kv-button", { primary: true, ...retry(() => builder.init()) }, [
+		$("kv-button", { key, primary: true, ...press }, [
 			t(isGuest ? "@header.log_in" : "@failure.again"),
 		]),
 	]);

@@ -9,7 +9,7 @@ import type { Translate } from "../texts/translation";
 
 type Again = () => unknown;
 
-/** What can be tried again, by its button. */
+/** What can be tried again, by its button, or by the element that does without it. */
 const failures = new Map<HTMLElement, Again>();
 
 /** Notes the button once it is there, with what it does by now. */
@@ -36,6 +36,14 @@ export const retry = (again: Again) => ({
 	"*failure": new Failure(again),
 	"(click)": () => tryAll(again),
 });
+
+/** For what a screen leaves out without a word: it is tried again with all else that has failed. */
+export function retryUnseen(element: HTMLElement, again: Again): void {
+	failures.set(element, () => {
+		failures.delete(element);
+		again();
+	});
+}
 
 const tryAgain = () => tryAll();
 emitter.on("socket:return", () => askSoon(tryAgain));

@@ -1,17 +1,27 @@
 import type { Answer, Params } from "../../lib/model";
 import { User } from "../../models/user";
+import { config } from "../config";
 import { signedIn } from "../network/login-token";
-import { complete } from "../network/request";
+import { complete, isIntroduced } from "../network/request";
+
+/** Gives nothing when the server takes a user for a guest, as it does once it has ended his session. */
+async function ask(parameters: Params): Promise<Answer | undefined> {
+	const answer = await User.load("@me", parameters);
+	if (!signedIn() || !answer.whiteLabel || answer.user) return answer;
+	User.purge("@me");
+	return undefined;
+}
 
 /**
  * Loads who looks, with his tickets, and the brand: for a guest that alone. Whose session the server has
- * ended counts as one there, and has to sign in.
+ * ended has to sign in.
  */
 export async function loadViewer(parameters: Params = {}): Promise<Answer> {
-	const answer = await User.load("@me", parameters);
-	if (signedIn() && answer.whiteLabel && !answer.user) {
-		User.purge("@me");
-		throw { message: "user.not_logged_in" };
-	}
+	const { token } = config;
+	const answer =
+		(await ask(parameters)) ??
+		((await isIntroduced(`${User.root}/${User.path}`, token)) &&
+			(await ask(parameters)));
+	if (!answer) throw { message: "user.not_logged_in" };
 	return signedIn() ? complete(answer, "user") : answer;
 }

@@ -65,6 +65,16 @@ export const whenUnrecognized = (introduction: Introduction): void => {
 	introduce = introduction;
 };
 
+/**
+ * For a service that has answered a user as it does a guest, in place of turning him away. Tells whether it
+ * knows him by now, so that the same can be asked again.
+ */
+export const isIntroduced = async (
+	address: string,
+	token: string | undefined,
+): Promise<boolean> =>
+	(await introduce?.({ address, isWrite: false, token })) === true;
+
 const isRead = ({ method = "GET" }: RequestInit = {}) =>
 	/^(GET|HEAD)$/.test(method);
 

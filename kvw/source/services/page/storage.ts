@@ -39,9 +39,12 @@ class Store {
 		this.#browser?.removeItem(key);
 	}
 
-	clear(): void {
+	/** Forgets everything, or all but the value of one key. */
+	clear({ except }: { except?: string } = {}): void {
+		const kept = except && this.getItem(except);
 		this.#untaken.clear();
 		this.#browser?.clear();
+		if (except && kept) this.setItem(except, kept);
 	}
 
 	/** Whether the browser itself holds a value, so that it is still there after a reload. */
