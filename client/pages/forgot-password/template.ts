@@ -25,7 +25,7 @@ function form(page: ForgotPasswordPage) {
 				$("kv-form-control", {
 					type: "email",
 					name: "mail",
-					placeholder: "Email",
+					placeholder: t("@login.loginEmailHint"),
 					autocomplete: "email",
 					autofocus: true,
 					error: Boolean(handler.error),

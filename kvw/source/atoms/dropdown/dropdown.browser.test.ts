@@ -164,6 +164,13 @@ describe("by keyboard", () => {
 		expect(document.activeElement).toBe(dropdown);
 	});
 
+	test("the arrows walk through what a press beside its button has opened", async () => {
+		const dropdown = await place<Dropdown>(menu);
+		await press(find(dropdown, ".selected"));
+		await userEvent.keyboard("{ArrowDown}");
+		expect(document.activeElement?.textContent).toBe("Open");
+	});
+
 	test("Escape closes it alone, and the focus going elsewhere too", async () => {
 		const box = await place(`<div>${menu}<input aria-label="Next"></div>`);
 		const dropdown = box.firstElementChild as Dropdown;

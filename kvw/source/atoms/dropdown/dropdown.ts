@@ -113,7 +113,10 @@ export class Dropdown extends Looks(["primary"]) {
 	toggle() {
 		this.open = !this.open;
 		this.#place();
-		if (this.open) this.expand();
+		if (!this.open) return;
+		// A press beside our button leaves the focus on the page, whose keys the arrows would be.
+		if (!this.field && !this.isLayer) this.focus({ preventScroll: true });
+		this.expand();
 	}
 
 	close() {

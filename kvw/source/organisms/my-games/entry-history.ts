@@ -1,5 +1,7 @@
 import { Attribute, ComponentElement } from "../../lib/component";
+import type { Answer } from "../../lib/model";
 import type { FantasyTeam } from "../../models/fantasy-team";
+import type { Tournament } from "../../models/tournament";
 import {
 	type Entries,
 	type EntryFigures,
@@ -17,6 +19,8 @@ import { sortBy } from "../../services/histories/sorting";
 import { typingEnds } from "../../services/histories/typing";
 import "../../services/live/live-updates";
 import { Rooms } from "../../services/live/rooms";
+import { soon } from "../../services/live/soon";
+import webSocket from "../../services/live/web-socket";
 import { loadAfresh } from "../../services/loading/lists";
 import { type LoadState, Task } from "../../services/loading/task";
 import { reveal } from "../../services/page/reveal";
@@ -27,10 +31,10 @@ const ALL_SPORTS = "allSports";
 
 const OVER = ["closed", "cancelled"];
 
+const isOver = ({ status }: Tournament) => OVER.includes(status);
+
 const roomOf = ({ tournament }: FantasyTeam): string[] =>
-	tournament && !OVER.includes(tournament.status)
-		? [`fantasy#${tournament.id}`]
-		: [];
+	tournament && !isOver(tournament) ? [`fantasy#${tournament.id}`] : [];
 
 /**
  * What the histories of a user's entries share: a filter, the figures of all that it leaves, and a list
@@ -132,6 +136,11 @@ export abstract class EntryHistory
 		this.perPage = 15;
 		this.whileAttached(screen.observe(() => this.render()));
 		this.whileAttached(() => this.#rooms.leave());
+		const again = soon(this, () => this.refresh());
+		this.listen(webSocket, "fantasy:live", ({ tournaments = [] }: Answer) => {
+			// Its row follows by itself, the sums don't.
+			if (tournaments.some(isOver)) again();
+		});
 		loadAfresh(this, () => this.refresh());
 	}
 

@@ -10,11 +10,14 @@ import {
 	place,
 	useTexts,
 } from "../../lib/testing";
+import { socket } from "../../lib/testing/socket";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
 import webSocket from "../../services/live/web-socket";
 import type { MyGames } from "./my-games";
 import "./my-games";
+
+vi.mock("socket.io-client", () => import("../../lib/testing/socket"));
 
 const figures = {
 	tournamentsCount: 1,
@@ -36,6 +39,7 @@ beforeAll(() =>
 beforeEach(() => screen.viewport(1440, 900));
 beforeEach(() => {
 	asked.length = 0;
+	figures.totalPayout = 0;
 	server.reply = ({ url }) => {
 		const { pathname, searchParams } = new URL(url, location.href);
 		if (pathname.endsWith("/stats")) return figures;
@@ -197,6 +201,25 @@ test("ranks follow the games that go on", async () => {
 	join.mockRestore();
 	FantasyTeam.resolve({ fantasyTeams: [{ id: running.id, rank: 2 }] });
 	await vi.waitFor(() => expect(texts(list, "b")).toEqual(["2nd", "9th"]));
+});
+
+test("the sums follow a game that ends", async () => {
+	const running = entry({ rank: 1 }, { status: "in_progress" });
+	const month = running.tournament?.endTime?.format("YYMM") ?? "";
+	answer = () => ({
+		...page(running),
+		groups: { [month]: { buyIn: 10, payout: figures.totalPayout } },
+	});
+	const list = await history();
+	const sums = () => [
+		...texts(list, ".tournaments-divider .payout"),
+		list.stats?.totalPayout,
+	];
+	expect(sums()).toEqual(["€0", 0]);
+	figures.totalPayout = 30;
+	const tournaments = [{ id: running.tournamentId, status: "closed" }];
+	socket.receive("fantasy:live", { tournaments });
+	await vi.waitFor(() => expect(sums()).toEqual(["€30", 30]));
 });
 
 test("an overtaken answer neither shows nor turns the page", async () => {

@@ -107,6 +107,7 @@ test("offers what the user may enter and can pay, the highest prizes first", asy
 	expect(names(offer)).toEqual(expected);
 	expect(text(offer, "h2")).toContain("Free & easy");
 	expect(text(offer, "kv-row:last-of-type .userTeamsCount")).toBe("1/∞");
+	expect(text(offer, '[aria-label="Dear, ₹10.50"]')).toBeDefined();
 	await expectAccessible(offer);
 
 	// The fee belongs to what an entry costs.

@@ -32,6 +32,17 @@ const cell = (
 		content,
 	);
 
+/** Some differ in nothing but their price. */
+function nameOf(
+	{ financial, t, user }: RelatedTournaments,
+	tournament: Tournament,
+): string | undefined {
+	const { freeroll, name } = tournament;
+	if (!financial) return name;
+	const { buyIn, rake } = entryPrice(tournament, user);
+	return `${name}, ${freeroll ? t("free") : sumText(t, exact(buyIn + rake))}`;
+}
+
 function choice(offer: RelatedTournaments, tournament: Tournament): VNode {
 	const { isBusy, selected, ticketed } = offer;
 	const isConsumed = ticketed.has(tournament.id);
@@ -39,7 +50,7 @@ function choice(offer: RelatedTournaments, tournament: Tournament): VNode {
 		$("kv-toggle", {
 			darken: true,
 			"prevent-toggle": true,
-			"aria-label": tournament.name,
+			"aria-label": nameOf(offer, tournament),
 			disabled: isBusy,
 			"[checked]": selected.includes(tournament),
 			"(toggle)": () => offer.toggle(tournament),
