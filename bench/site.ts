@@ -5,6 +5,7 @@ import { type Browser, chromium } from "playwright-core";
 import { build } from "vite";
 import { type Services, start } from "../sandbox/start";
 import { findChromium } from "../scripts/chromium.mjs";
+import { useStandIns } from "../scripts/settings.mjs";
 import { serveSite } from "../scripts/site.mjs";
 
 interface Site {
@@ -19,6 +20,7 @@ export async function onSite(
 	measure: (site: Site) => Promise<void>,
 ): Promise<void> {
 	const folder = await mkdtemp(join(tmpdir(), "bench-"));
+	useStandIns();
 	await build({ logLevel: "error", build: { outDir: folder } });
 	const services = await start({ speed: 0 });
 	const port = Number(new URL(services.url).port);

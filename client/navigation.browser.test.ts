@@ -85,8 +85,9 @@ test("every named address has its page, but those of campaigns and bonus codes",
 
 test("a route that nobody registered is reported once", () => {
 	const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
-	expect(ROUTER.link("nowhere")).toBe("#unset-route");
-	expect(ROUTER.link("nowhere")).toBe("#unset-route");
+	// @ts-expect-error So does the compiler.
+	const link = () => ROUTER.link("nowhere");
+	expect([link(), link()]).toEqual(["#unset-route", "#unset-route"]);
 	expect(warn).toHaveBeenCalledOnce();
 	warn.mockRestore();
 });

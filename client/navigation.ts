@@ -10,6 +10,13 @@ declare module "../kvw/source/services/config" {
 	}
 }
 
+type Names =
+	keyof typeof routes | "blog-post" | "show-player" | "/support-center";
+
+declare module "../kvw/source/services/router/route" {
+	interface RouteNames extends Record<Names, string> {}
+}
+
 // An address is named by the first route whose pattern it holds, so the order counts.
 
 navbar("main")

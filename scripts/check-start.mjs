@@ -15,6 +15,8 @@ const start = spawn(process.execPath, ["scripts/start.mjs"], {
 	stdio: ["ignore", "ignore", "inherit"],
 	env: {
 		...process.env,
+		// A deployment's settings are nothing to it.
+		GAME_URL: "https://deployed.test/game",
 		...Object.fromEntries(
 			Object.entries(ports).map(([name, port]) => [name, String(port)]),
 		),
@@ -42,13 +44,11 @@ for (const end = Date.now() + 60_000; !(await isUp()); await setTimeout(100))
 	if (Date.now() > end || start.exitCode !== null)
 		throw new Error("The site did not start.");
 
-const page = await check(`${site}/tournaments`, "<view-port>");
-await check(`${site}/phone.html`, "<view-port>");
+const game = `http://localhost:${ports.SERVICES_PORT}/game`;
+const page = await check(`${site}/tournaments`, `data-root="${game}"`);
+await check(`${site}/phone.html`, `data-root="${game}"`);
 const [, script = ""] = /src="(\/build\/main[^"]+)"/.exec(page) ?? [];
 await check(site + script, "kvWidgets");
-await check(
-	`http://localhost:${ports.SERVICES_PORT}/game/translations/en`,
-	"prompt",
-);
+await check(`${game}/translations/en`, "prompt");
 console.log("The built site starts and answers.");
 process.exit();

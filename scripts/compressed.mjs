@@ -7,14 +7,14 @@ import { gzip } from "node:zlib";
 
 const compress = promisify(gzip);
 
-/** Writes a compressed copy beside each script and drawing, for web servers to send instead. @returns {Plugin} */
+/** Writes a compressed copy beside each page, script and drawing, for web servers to send instead. @returns {Plugin} */
 export const compressed = () => ({
 	name: "compressed",
 	apply: "build",
 	async writeBundle({ dir = "" }, bundle) {
 		await Promise.all(
 			Object.values(bundle)
-				.filter(({ fileName }) => /\.(js|svg)$/.test(fileName))
+				.filter(({ fileName }) => /\.(html|js|svg)$/.test(fileName))
 				.map(async (file) => {
 					const text = file.type === "chunk" ? file.code : file.source;
 					const path = join(dir, `${file.fileName}.gz`);

@@ -3,7 +3,7 @@ import { rmSync, watch } from "node:fs";
 import { join } from "node:path";
 import { build } from "vite";
 import { freePort, startServices } from "./services.mjs";
-import { root, settings } from "./settings.mjs";
+import { root, settings, useStandIns } from "./settings.mjs";
 import { serveSite } from "./site.mjs";
 
 /** Folders whose changes restart the local services. */
@@ -84,6 +84,7 @@ export const develop = async () => {
 
 /** @param {string} folder @param {() => void} changed @returns {Promise<void>} */
 const buildAndWatch = async (folder, changed) => {
+	useStandIns();
 	// Emptied once: open pages go on while a later build is written.
 	rmSync(folder, { recursive: true, force: true });
 	const watcher = /** @type {import("vite").Rolldown.RolldownWatcher} */ (

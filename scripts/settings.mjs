@@ -22,3 +22,13 @@ export const settings = () => {
 		all[name] = process.env[name] ?? all[name];
 	return /** @type {Record<string, string>} */ (all);
 };
+
+/**
+ * Has what this process builds lead to the local services, whatever is set for a deployment. The ports and
+ * the browser stay the machine's own.
+ */
+export const useStandIns = () => {
+	const { SITE_PORT, SERVICES_PORT, CONTROL_PORT, CHROMIUM, ...others } =
+		defaults();
+	Object.assign(process.env, others);
+};

@@ -1,7 +1,7 @@
 import { readdir, rm, stat } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { build } from "vite";
-import { defaults, root } from "../../scripts/settings.mjs";
+import { root, useStandIns } from "../../scripts/settings.mjs";
 
 const HOUR = 3_600_000;
 
@@ -15,12 +15,12 @@ async function tidy(cache: string): Promise<void> {
 	}
 }
 
-/** Builds the site that the journeys of this run go through, with the default addresses. */
+/** Builds the site that the journeys of this run go through. */
 export default async () => {
 	const folder = process.env.JOURNEYS_FOLDER ?? "";
-	const { CHROMIUM: _, ...addresses } = defaults();
+	useStandIns();
 	// Nobody wants to wait for the news.
-	Object.assign(process.env, addresses, { SPREAD_SECONDS: "0" });
+	process.env.SPREAD_SECONDS = "0";
 	await build({
 		root,
 		logLevel: "error",

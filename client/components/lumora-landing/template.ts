@@ -1,4 +1,5 @@
 import { $, type Child } from "../../../kvw/source/lib/template";
+import { sumText } from "../../../kvw/source/services/texts/money";
 import type { Block, LumoraLanding } from "./lumora-landing.component";
 import css from "./style.css?inline";
 
@@ -94,7 +95,12 @@ export default (landing: LumoraLanding) => {
 						$("div", { class: "prizes" }, [
 							$("dt", {}, [t("prizes_available")]),
 							$("dd", {}, [
-								`${landing.kvwConfig.currency}${landing.humanNumbers(landing.prizePool)}`,
+								sumText(
+									t,
+									landing.prizePool ?? 0,
+									undefined,
+									landing.humanNumbers,
+								),
 							]),
 						]),
 					]),

@@ -1,6 +1,7 @@
 import { config } from "../../services/config";
 import { valueTransition } from "../../services/page/value-transition";
 import { ROUTER } from "../../services/router";
+import type { RouteName } from "../../services/router/route";
 import dates from "../../services/texts/dates";
 import { money } from "../../services/texts/money";
 import { attempt, type Changes, queueChange, queueRender } from "../frame";
@@ -328,8 +329,8 @@ export abstract class ComponentElement extends HTMLElement {
 	}
 
 	/** The address of a named route. */
-	link(id: string, parameters?: object): string {
-		return ROUTER.link(id, parameters);
+	link<Name extends string>(id: RouteName<Name>, parameters?: object): string {
+		return ROUTER.link<string>(id, parameters);
 	}
 
 	get kvwConfig(): typeof config {

@@ -517,7 +517,7 @@ export class Resource<
  *
  *     purpose: ({ tournamentId }) => tournamentId
  *
- * Screens pay with `services/payments/send`, which knows what has become of it.
+ * Screens pay with `pay` of `services/payments/pay`, which tells people what has become of it.
  *
  * A successful answer without the stored record tells nothing: the save fails as if there was none.
  * `receipt` names what such an answer holds in its place, or is false where any success will do, as it

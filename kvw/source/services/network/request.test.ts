@@ -1,6 +1,13 @@
 import { posix } from "node:path";
-import { expect, test } from "vitest";
-import { fromSegment, segment } from "./request";
+import { expect, test, vi } from "vitest";
+import { server } from "../../lib/model/testing";
+import {
+	authorization,
+	fromSegment,
+	inTime,
+	segment,
+	whenUnrecognized,
+} from "./request";
 
 /** What a proxy makes of a path that decodes it before it looks where it leads. */
 const decoded = (path: string) =>
@@ -42,3 +49,21 @@ test.each([
 		expect(fromSegment(text)).toBe(String(value));
 	},
 );
+
+test("nobody is asked to sign in for what he was told has no answer", async () => {
+	vi.useFakeTimers();
+	const introduce = vi.fn(async () => true);
+	whenUnrecognized(introduce);
+	server.reply = () =>
+		new Promise((resolve) => {
+			const refuse = () => resolve(new Response(null, { status: 401 }));
+			setTimeout(refuse, 31_000);
+		});
+	const headers = { Authorization: authorization() };
+	const bet = inTime((ask) => ask("/bet_slips", { method: "POST", headers }));
+	const told = expect(bet).rejects.toThrow("No answer in time");
+	await vi.advanceTimersByTimeAsync(31_000);
+	await told;
+	expect(introduce).not.toHaveBeenCalled();
+	vi.useRealTimers();
+});

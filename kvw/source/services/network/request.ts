@@ -165,6 +165,7 @@ export async function request(
 	options?: RequestInit,
 	interrupted?: Interrupted,
 	waitFor: Wait = (event) => event,
+	isAwaited = () => true,
 ): Promise<Response> {
 	try {
 		const begun = early(address);
@@ -176,7 +177,7 @@ export async function request(
 		const sent = renewal ? await renewal : options;
 		if (sent instanceof Response) return sent;
 		const response = await platformFetch(address, limited(sent));
-		return response.status === 401
+		return response.status === 401 && isAwaited()
 			? await introduced(response, address, sent, waitFor, interrupted)
 			: response;
 	} catch (error) {
@@ -197,8 +198,10 @@ export const isUnanswered = (error: unknown): boolean =>
 export function inTime<T>(exchange: (ask: Ask) => Promise<T>): Promise<T> {
 	return new Promise((resolve, reject) => {
 		let timer: ReturnType<typeof setTimeout>;
+		let isOver = false;
 		const begin = () => {
 			timer = setTimeout(() => {
+				isOver = true;
 				const error = new DOMException("No answer in time", "TimeoutError");
 				unanswered.add(error);
 				reject(error);
@@ -211,7 +214,8 @@ export function inTime<T>(exchange: (ask: Ask) => Promise<T>): Promise<T> {
 		};
 		begin();
 		exchange((address, options, interrupted) =>
-			request(address, options, interrupted, pause),
+			// Once people have read that there is no answer, they are not asked to sign in for it.
+			request(address, options, interrupted, pause, () => !isOver),
 		)
 			.then(resolve, reject)
 			.finally(() => clearTimeout(timer));

@@ -66,6 +66,14 @@ export interface Named {
 	readonly handle?: ((params: Parameters) => unknown) | undefined;
 }
 
+/** The names that screens use. Whoever registers an address declares its name here. */
+// biome-ignore lint/suspicious/noEmptyInterface: the client fills it
+export interface RouteNames {}
+
+/** A name as it is written in the code; one that is known only later can't be checked. */
+export type RouteName<Name extends string> = Name &
+	(string extends Name ? unknown : keyof RouteNames);
+
 /** Gives every screen the addresses of the others by name. */
 export class NamedRoutes {
 	/** In the order of their registration, which counts: the first that fits names an address. */
@@ -82,7 +90,7 @@ export class NamedRoutes {
 	}
 
 	/** The address of a named route; a value that is missing cuts it short. */
-	link(id: string, params: object = {}): string {
+	link<Name extends string>(id: RouteName<Name>, params: object = {}): string {
 		const route = this.routes.get(id);
 		if (route) return route.path(params as Parameters);
 		if (!this.#warned.has(id)) console.warn(`No route registered for ${id}.`);
@@ -91,7 +99,7 @@ export class NamedRoutes {
 	}
 
 	/** Leads to a named route, and gives what the configuration's `navigate` gives. */
-	go(id: string, params?: object): unknown {
-		return config.navigate(this.link(id, params));
+	go<Name extends string>(id: RouteName<Name>, params?: object): unknown {
+		return config.navigate(this.link<string>(id, params));
 	}
 }

@@ -9,18 +9,25 @@ const AMOUNT = "currency.amount";
 /** The rate of an amount that the user has typed: it reads as he typed it. */
 export const AS_TYPED = 1;
 
+type Write = (amount: number) => string | number;
+
 const dataOf = (
 	amount?: number | null,
 	rate = Number(config.conversionRate),
-	write: (amount: number) => string = format,
+	write: Write = format,
 ) => ({
 	currency: config.currency || "€",
 	amount: write((amount || 0) * rate),
 });
 
-/** A sum with both decimals, for a text of an element that is on screen already. */
-export function sumText(t: Translate, amount: number, rate?: number): string {
-	const data = dataOf(amount, rate, formatSum);
+/** A sum with both decimals, or as `write` has it, for a text of an element that is on screen already. */
+export function sumText(
+	t: Translate,
+	amount: number,
+	rate?: number,
+	write: Write = formatSum,
+): string {
+	const data = dataOf(amount, rate, write);
 	return config.currencyTemplate
 		? fill(config.currencyTemplate, data)
 		: t(`@${AMOUNT}`, data);
