@@ -184,7 +184,13 @@ export class MatchDay {
 					matchTypeEnum: typeNumber(fixture),
 					details: fixture.details ?? {},
 				});
-				return new Match(this.#world, match, fixture, league.sport);
+				return new Match(
+					this.#world,
+					match,
+					fixture,
+					league.sport,
+					opens(fixture.round),
+				);
 			});
 		this.#seasons.set(id, { row, book, teams, matches });
 		this.#open.push(...matches);

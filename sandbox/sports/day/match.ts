@@ -13,7 +13,7 @@ import type {
 } from "../real-player-match-stats";
 import type { Changes } from "./changes";
 
-/** How long before the start a line-up is expected, and how long before it is certain. */
+/** How long before a round its line-ups are expected, and how long before a match its own is certain. */
 const EXPECTED = 4 * DAY;
 const CERTAIN = HOUR;
 /** How long the figures of a match may still change after its end. */
@@ -37,6 +37,8 @@ export class Match {
 	/** When the period's clock started, in milliseconds of play. */
 	#since: number | undefined;
 	#stage: Stage = "far";
+	/** When the line-up is expected: with all others of the round, as whoever has none counts as left out. */
+	readonly #expected: number;
 	/** Milliseconds of the match that were played so far. */
 	#played = 0;
 
@@ -45,11 +47,13 @@ export class Match {
 		row: RealMatch,
 		fixture: Fixture,
 		sport: SportName,
+		opening: number,
 	) {
 		this.row = row;
 		this.fixture = fixture;
 		this.#world = world;
 		this.#sport = sport;
+		this.#expected = Math.min(opening, fixture.start) - EXPECTED;
 	}
 
 	get confirmed(): boolean {
@@ -62,8 +66,7 @@ export class Match {
 
 	/** Before this moment there is nothing to tell. */
 	get from(): number {
-		const { start, knownFrom = 0 } = this.fixture;
-		return Math.max(knownFrom, start - EXPECTED);
+		return Math.max(this.fixture.knownFrom ?? 0, this.#expected);
 	}
 
 	/** When it is over; before the start nobody knows. */
@@ -89,7 +92,7 @@ export class Match {
 		}
 		if (now < start) {
 			if (now >= start - CERTAIN) this.#name("certain", changes);
-			else if (now >= start - EXPECTED) this.#name("expected", changes);
+			else if (now >= this.#expected) this.#name("expected", changes);
 			return;
 		}
 		const started = this.#stage === "played";
