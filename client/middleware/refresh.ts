@@ -15,11 +15,19 @@ const forget = (token: string) =>
 /** Renews a token that isn't recent before the page is shown, whatever comes of it. */
 const refreshToken: Handler = async ({ samePage }, next) => {
 	const { token } = storedTokens();
-	if (!samePage && token && !isRecent())
+	if (!samePage && token && !isRecent()) {
+		// Firefox breaks off requests as soon as a page is being left, however long the next one takes.
+		let isLeft = false;
+		const leave = () => {
+			isLeft = true;
+		};
+		addEventListener("beforeunload", leave);
 		await login("token").catch((error) => {
 			console.warn(error);
-			forget(token);
+			if (!isLeft) forget(token);
 		});
+		removeEventListener("beforeunload", leave);
+	}
 	next();
 };
 

@@ -37,7 +37,7 @@ export const isOffered = (
 	!$whiteLabelIds ||
 	$whiteLabelIds.includes(whiteLabel.id);
 
-/** Whether the asking user may take part in a tournament: private ones need more. */
+/** Whether the asking user may take part in a tournament, or does already: private ones need more. */
 export function isInvited(
 	call: Call,
 	tournament: Tournament,
@@ -45,12 +45,11 @@ export function isInvited(
 ): boolean {
 	const { world, user, account } = call;
 	const { $private, userId, id } = tournament;
+	const teams = world.game.fantasyTeams.where("tournamentId", id);
+	if (user && teams.some((team) => team.userId === user.id)) return true;
 	if (!isOffered(call, tournament)) return false;
 	if (!$private || account?.role === "admin") return true;
-	if (read<{ sub: number }>(token)?.sub === id) return true;
-	if (!user) return false;
-	const teams = world.game.fantasyTeams.where("tournamentId", id);
-	return userId === user.id || teams.some((team) => team.userId === user.id);
+	return userId === user?.id || read<{ sub: number }>(token)?.sub === id;
 }
 
 /** The tournament, if the asking user may take part in it. */

@@ -174,7 +174,11 @@ export const ownTeams = (
 /** The tournament in the path. Who knows the number of a private one may read it, too. */
 function seen(call: Call): Tournament {
 	const tournament = call.world.game.tournaments.need(call.id);
-	if (!isOffered(call, tournament)) refuse("tournament.not_found", {}, 404);
+	const isOpen =
+		isOffered(call, tournament) ||
+		// Whoever has entered on another brand's site follows his game here, too.
+		ownTeams(call.world, tournament, call.user).length > 0;
+	if (!isOpen) refuse("tournament.not_found", {}, 404);
 	return tournament;
 }
 

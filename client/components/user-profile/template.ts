@@ -82,6 +82,7 @@ function state(form: UserProfile): VNode {
 			"kv-select",
 			{
 				class: { error: errors.includes("state") },
+				"data-private": "",
 				"aria-label": message ? `${t("state")}: ${message}` : t("state"),
 				error: errors.includes("state"),
 				placeholder: t("state"),

@@ -138,7 +138,7 @@ const roles = (page: UserPage, user: AccountDetails): Child => [
 
 const balance = (page: UserPage, { id }: AccountDetails): Child => [
 	$("h2", { class: "title" }, ["User balance"]),
-	$("div", { class: "card money" }, [
+	$("div", { class: "card money", "data-private": "" }, [
 		$("kv-balance-detailed", { "user-id": id, "cashier-view": true }),
 	]),
 	movements(page, { id, shown: page.movements, show: (it) => page.show(it) }),
@@ -154,9 +154,9 @@ function content(page: UserPage, user: AccountDetails, payer: User): Child {
 		case "role":
 			return roles(page, user);
 		case "login-history":
-			return $("kv-login-history", { id });
+			return $("kv-login-history", { id, "data-private": "" });
 		case "account-limits":
-			return $("kv-user-account-limits", { id });
+			return $("kv-user-account-limits", { id, "data-private": "" });
 		case "verification":
 			return $("zxt-account-verification-page", { verification: payer.id });
 		case "balance":
@@ -164,7 +164,7 @@ function content(page: UserPage, user: AccountDetails, payer: User): Child {
 		case "games":
 			return $("kv-my-games", { id, financial: page.kvwConfig.currency });
 		case "cop":
-			return $("kv-user-cop", { id });
+			return $("kv-user-cop", { id, "data-private": "" });
 		default:
 			return undefined;
 	}

@@ -22,7 +22,7 @@ function header({ questions, t, tournament }: PredictionGames): VNode {
 		$("h1", {}, [t("prediction-questions")]),
 		$("p", {}, [
 			`${t("make_choice-questions", { answers: questions.length })} `,
-			$("b", {}, [`${config.currency}${amount(tournament.prizePoolAmount)}`]),
+			$("b", {}, [`${config.currency}${amount(tournament.prizePool)}`]),
 		]),
 		$("kv-icon", { name: "ui--guess_score" }),
 	]);

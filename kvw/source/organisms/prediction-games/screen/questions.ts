@@ -122,7 +122,7 @@ export function guessScore(wizard: PredictionGames): Child {
 		$("p", { class: "prices" }, [
 			$("span", {}, [
 				t("guess_score_prize", {
-					value: amount(tournament?.prizePoolAmount),
+					value: amount(tournament?.prizePool),
 					currency,
 				}),
 			]),

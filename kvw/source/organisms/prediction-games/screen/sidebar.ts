@@ -104,7 +104,7 @@ function information(wizard: PredictionGames): VNode {
 /** What is still missing, the way to the entry, and what there is to know about the tournament. */
 export function sidebar(wizard: PredictionGames): VNode {
 	const { isPossible, obstacle, t, tournament } = wizard;
-	const pool = amount(tournament?.prizePoolAmount);
+	const pool = amount(tournament?.prizePool);
 	return $("aside", {}, [
 		$("div", { class: "card finish" }, [
 			$("h2", { class: "title" }, [
