@@ -182,6 +182,19 @@ test("the creator pays for each copy, and a ticket before money", async () => {
 	expect(writes()).toHaveLength(1);
 });
 
+test("a ticket that another tab has used meanwhile is not replaced by money without a word", async () => {
+	const ticket = { id: 1, buyIn: 10 };
+	answers["/tournaments/@me"] = () => ({ tournamentTickets: [ticket] });
+	const builder = await ready();
+	const submitted = builder.submit();
+	await vi.waitUntil(question);
+	answers["/tournaments/@me"] = () => ({ tournamentTickets: [] });
+	expect(await answer(yes)).toContain("Use the ticket");
+	expect(await answer(no)).toContain("₹11");
+	await submitted;
+	expect(writes()).toEqual([]);
+});
+
 test("who has no ticket where one is needed isn't asked for money first", async () => {
 	const builder = await ready({ ticketOnly: true });
 	const told = follow(builder);

@@ -96,6 +96,50 @@ async function confirm(builder: TeamCreation): Promise<void> {
 	if (hasArrived) throw new Error("changed");
 }
 
+/** Tells why nothing could be asked. Whose session has ended signs in first. */
+async function refused(
+	builder: TeamCreation,
+	failure: unknown,
+	isThere: IsThere,
+): Promise<unknown> {
+	if (failureKey(failure) === "user.not_logged_in") {
+		builder.emit("attempt:submit", { component: builder });
+		return new Error("closed");
+	}
+	const words = wordsFor(builder, isThere);
+	await tell(builder, { is: "refused", failure }, { words });
+	return failure;
+}
+
+/**
+ * Asks until people have said yes to what holds: while they read, the round may begin, and another tab may
+ * use the ticket. Gives the round that they enter.
+ */
+async function agree(
+	builder: TeamCreation,
+	known: number,
+	isThere: IsThere,
+): Promise<number | undefined> {
+	const { isTicket } = builder;
+	const round = builder.gameweek?.gameweek;
+	if (round !== known)
+		await prompt(builder.t("next_round", { round }), { type: "ok" });
+	// People go on picking while the tickets or the entry are loaded.
+	if (builder.cantSubmit !== false) {
+		builder.focusMissing();
+		throw new Error("changed");
+	}
+	await confirm(builder);
+	if (!asksForPayment(builder)) return round;
+	if (isTicket)
+		await builder.knowUser({ $reload: true }).catch(async (failure) => {
+			throw await refused(builder, failure, isThere);
+		});
+	const holds =
+		isTicket === builder.isTicket && round === builder.gameweek?.gameweek;
+	return holds || !round ? round : agree(builder, round, isThere);
+}
+
 /** From the question to the answer of the server. */
 async function enter(builder: TeamCreation, isThere: IsThere): Promise<Answer> {
 	const { context, gameweek, t, team, tournament } = builder;
@@ -111,13 +155,7 @@ async function enter(builder: TeamCreation, isThere: IsThere): Promise<Answer> {
 		if (context === "edit") entry = await builder.catchUp();
 		else await lookUpEntered(builder);
 	} catch (failure) {
-		if (failureKey(failure) === "user.not_logged_in") {
-			builder.emit("attempt:submit", { component: builder });
-			throw new Error("closed");
-		}
-		const words = wordsFor(builder, isThere);
-		await tell(builder, { is: "refused", failure }, { words });
-		throw failure;
+		throw await refused(builder, failure, isThere);
 	}
 	// A question must not follow people to another page.
 	if (!builder.isConnected || !isThere()) throw new Error("closed");
@@ -130,16 +168,7 @@ async function enter(builder: TeamCreation, isThere: IsThere): Promise<Answer> {
 		notify(text, { level: "warning", timeout: A_WHILE });
 		throw new Error("changed");
 	}
-	const round = builder.gameweek?.gameweek;
-	if (round !== gameweek.gameweek)
-		await prompt(t("next_round", { round }), { type: "ok" });
-	// People go on picking while the tickets or the entry are loaded.
-	if (builder.cantSubmit !== false) {
-		builder.focusMissing();
-		throw new Error("changed");
-	}
-	await confirm(builder);
-	builder.saveOpts.round = round;
+	builder.saveOpts.round = await agree(builder, gameweek.gameweek, isThere);
 	builder.savedTransfers = builder.transfers;
 	// What is changed while the entry is on its way would be lost.
 	const release = holdStill(builder);
