@@ -198,6 +198,36 @@ test("where a thing is won nobody is paid, and the stakes stay with the house", 
 	expect(moved(tournament)).toEqual({ buyin: 18 });
 });
 
+test("a challenge that nobody accepts is called off, and costs nothing", async () => {
+	const duel = { maxFantasyTeams: 2, maxFantasyTeamsPerUser: 1, buyIn: 20 };
+	const [open, accepted, promised] = await control("POST tournaments", {
+		sport: "football",
+		offers: [duel, duel, { ...duel, guaranteedPrizePoolAmount: 50 }],
+	});
+	const before = await balance(await signIn("marcus"));
+	await enter("marcus", open);
+	expect(await balance(await signIn("marcus"))).toBe(before - 21);
+	await enter("marcus", accepted);
+	await enter("anna", accepted);
+	await enter("marcus", promised);
+	await control("POST clock", { by: 8 * DAY });
+	const statuses = [open, accepted, promised].map(
+		({ id }) => game.tournaments.need(id).status,
+	);
+	expect(statuses).toEqual([
+		"cancelled",
+		"pending_confirmation",
+		"pending_confirmation",
+	]);
+	expect(moved(open)).toEqual({
+		buyin: 20,
+		rake: 1,
+		buyin_refund: 20,
+		rake_refund: 1,
+	});
+	expect(wrongWallets()).toEqual([]);
+});
+
 test("a ticket comes back with its entry, or with the tournament", async () => {
 	const [first, second] = await control("POST tournaments", {
 		sport: "football",

@@ -1,8 +1,10 @@
 import type { Account } from "../auth/accounts";
+import type { Step } from "../frame/part";
 import { refuse } from "../frame/refusal";
 import type { World } from "../frame/world";
 import { betFor, place, refund, settle, type WalletBet } from "../wallet/bets";
 import type { FantasyTeam } from "./fantasy-teams";
+import { tabOf } from "./lobby";
 import { notify } from "./notifications";
 import { redistribute } from "./scoring";
 import { takeBack } from "./tournament-tickets";
@@ -39,7 +41,7 @@ export function payBack(world: World, { id }: FantasyTeam): void {
 	takeBack(world, stake.ticket);
 }
 
-function refuseEnded({ status }: Tournament): void {
+export function refuseEnded({ status }: Tournament): void {
 	if (["closed", "cancelled"].includes(status)) refuse("tournament.closed");
 }
 
@@ -80,6 +82,26 @@ export function close(
 		});
 	}
 	tell(world, tournament);
+}
+
+/**
+ * Whether somebody is still missing from a challenge or a small table: whoever plays alone gets back less than
+ * he has paid, unless more is promised.
+ */
+const lacksOpponent = (tournament: Tournament): boolean =>
+	tabOf(tournament) === "draft_and_go" &&
+	tournament.entrantsCount < Math.min(2, tournament.maxFantasyTeams) &&
+	!tournament.guaranteedPrizePoolAmount &&
+	!tournament.prizes.length;
+
+/** Calls off the challenges that nobody has accepted by the time they begin. */
+export function callOffUnaccepted(world: World, { now }: Step): void {
+	const { matchCollections, tournaments } = world.game;
+	for (const tournament of tournaments) {
+		if (tournament.status !== "waiting" || !lacksOpponent(tournament)) continue;
+		const { startTime } = matchCollections.need(tournament.matchCollectionId);
+		if (Date.parse(startTime) <= now) callOff(world, tournament);
+	}
 }
 
 /** Calls a tournament off: everybody gets his money back. */

@@ -1,6 +1,7 @@
 import type { Call } from "../frame/call";
 import { part } from "../frame/part";
 import type { World } from "../frame/world";
+import { refuseEnded } from "./closing";
 
 /** Tournaments that await confirmation and whose prizes look wrong. */
 function doubtful(call: Call): object {
@@ -40,7 +41,9 @@ export default part({
 		/** Lets the prizes stand as they are. */
 		"POST :id/ignore": (call) => {
 			call.only("admin");
-			call.world.game.tournaments.need(call.id).$isDoubtful = false;
+			const tournament = call.world.game.tournaments.need(call.id);
+			refuseEnded(tournament);
+			tournament.$isDoubtful = false;
 		},
 	},
 });

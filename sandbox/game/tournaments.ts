@@ -5,7 +5,7 @@ import type { Row } from "../frame/records";
 import { refuse } from "../frame/refusal";
 import { issue } from "../frame/token";
 import type { World } from "../frame/world";
-import { callOff, close } from "./closing";
+import { callOff, callOffUnaccepted, close } from "./closing";
 import { recount } from "./entering";
 import {
 	isFull,
@@ -246,7 +246,10 @@ export default resource({
 	// A jump of the clock brings the matches first, then their points.
 	after: ["sports/match-day"],
 	hears: { "matches:live": noteLive },
-	tick: advance,
+	tick(world, step) {
+		callOffUnaccepted(world, step);
+		advance(world, step);
+	},
 	calls: {
 		GET: (call) => {
 			const tab = call.text("tab");

@@ -72,8 +72,8 @@ export class UserProfile extends ComponentElement {
 	readonly active = { info: false, address: false };
 	readonly states = getStates();
 	isMailing = false;
-	/** The link is sent. Another mail would end it. */
-	isMailed = false;
+	/** Where the latest link was sent to. */
+	#mailedTo: string | undefined;
 
 	/** The record as the server has it. */
 	stored: Person = {};
@@ -153,6 +153,11 @@ export class UserProfile extends ComponentElement {
 		return this.allowedFields.filter((field) => this.messages[field]);
 	}
 
+	/** The address has a link. Another mail would end it. */
+	get isMailed(): boolean {
+		return Boolean(this.stored.email) && this.stored.email === this.#mailedTo;
+	}
+
 	get canSave(): boolean {
 		const { canUpdatePhoneNumber, explained, isComplete } = this;
 		return canUpdatePhoneNumber && !explained.length && isComplete;
@@ -182,7 +187,7 @@ export class UserProfile extends ComponentElement {
 		this.payer = undefined;
 		this.messages = {};
 		this.hasFailed = false;
-		this.isMailed = false;
+		this.#mailedTo = undefined;
 		this.render();
 		if (userId === undefined) return;
 		await Promise.all([this.#loadRecord(userId), this.#loadStatus(userId)]);
@@ -332,13 +337,12 @@ export class UserProfile extends ComponentElement {
 
 	/** Sends a mail with a link that sets a new password, to the address that the account has. */
 	async sendResetEmail(email = this.stored.email): Promise<void> {
-		const { user } = this;
-		if (!email || this.isMailing || this.isMailed) return;
+		if (!email || this.isMailing || email === this.#mailedTo) return;
 		this.isMailing = true;
 		this.render();
 		try {
 			await reset({ email });
-			this.isMailed = this.user === user;
+			this.#mailedTo = email;
 			notify(this.t("success"), { level: "success", timeout: 5000 });
 		} catch (error) {
 			this.#complain(error);

@@ -33,8 +33,8 @@ const UNREAD = 400;
  * @attr {String} image the address of a picture in place of the icon
  * @attr {String} className "user-profile" makes the box smaller
  * @attr {String} submitBtnName the button's text in a "custom" question
- * @attr {String} cancelBtnName the other button's text there
- * @attr {String} skipBtnName the other button's text beside a field; then it sends an empty answer
+ * @attr {String} cancelBtnName the other button's text there, and beside a field
+ * @attr {String} skipBtnName makes the button beside a field send an empty answer, with this text
  * @attr {Number} min the least length of a typed answer
  * @attr {Number} max the greatest length of a typed answer
  * @attr {Tournament} tournament what a buy-in is paid for, for analytics

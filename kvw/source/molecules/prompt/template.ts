@@ -61,7 +61,7 @@ function responses(prompt: Prompt): VNode[] {
 		),
 		prompt.skipBtnName
 			? refusal(prompt, prompt.skipBtnName, () => prompt.skip())
-			: refusal(prompt, t("cancel")),
+			: refusal(prompt, prompt.cancelBtnName || t("cancel")),
 	];
 }
 

@@ -222,6 +222,28 @@ test("a jackpot that nobody has won is called off, and says so", async () => {
 	sixes.status = "pending_confirmation";
 });
 
+test.each([
+	["closed", "Sunday Sixes was closed before, and its prizes are paid"],
+	["cancelled", "Sunday Sixes was called off before"],
+	[undefined, "Sunday Sixes was decided on before"],
+])(
+	"who comes second reads what has become of the tournament: %s",
+	async (status, text) => {
+		const desk = await open();
+		const { reply } = server;
+		server.reply = (sent) => {
+			const isAsked = new URL(sent.url).pathname === `/tournaments/${sixes.id}`;
+			if (!isAsked) return reply(sent);
+			return status ? { tournament: { id: sixes.id, status } } : {};
+		};
+		confirm = () =>
+			Response.json({ error: "tournament.closed" }, { status: 422 });
+		all(desk, ".action kv-button")[0]?.click();
+		await expect.poll(toasts).toEqual([expect.stringContaining(text)]);
+		sixes.status = "pending_confirmation";
+	},
+);
+
 test("a second press at the same place doesn't close the tournament that has moved up", async () => {
 	const desk = await open();
 	const hand = quickHand(all(desk, ".action kv-button")[0] as HTMLElement);

@@ -26,6 +26,8 @@ const names = (check: SanityCheckTournaments) =>
 /** Those whose prizes look wrong. */
 let waiting: Tournament[];
 let decide: () => object;
+/** What has become of the others. */
+let status: Tournament["status"];
 
 async function open(attributes = "") {
 	const check = await place<SanityCheckTournaments>(
@@ -46,11 +48,14 @@ beforeEach(async () => {
 		toast.remove();
 	waiting = [first, second];
 	decide = () => ({});
+	status = "closed";
 	server.requests = [];
 	server.reply = ({ method, url }) => {
 		const { pathname, searchParams } = new URL(url);
 		if (method === "POST") return decide();
 		if (pathname === "/seasons/@me") return { seasons: [{ id: season.id }] };
+		const id = Number(pathname.split("/").at(-1));
+		if (id && !searchParams.has("limit")) return { tournament: { id, status } };
 		if (pathname !== "/tournaments/sanity") return {};
 		const found = searchParams.has("season_id") ? [second] : waiting;
 		return { tournaments: found.map(({ id }) => ({ id })) };
@@ -108,27 +113,33 @@ test("each verdict is sent once", async () => {
 	expect(verdicts()).toEqual([`/${second.id}/ignore`, `/${first.id}/confirm`]);
 	expect(toasts()).toEqual([
 		"The prizes of Second stay as they are.",
-		"The prizes of First are shared out again and paid.",
+		"First is closed, and its prizes are paid as they now stand.",
 	]);
 });
 
-test("who comes second sends nothing, and isn't told that his verdict holds", async () => {
+test("who comes second sends nothing, and reads what the first has decided", async () => {
 	const check = await open();
 	waiting = [first];
+	status = "pending_confirmation";
 	await press(check, 1, "action");
-	expect(toasts()).toEqual([expect.stringContaining("of Second have been")]);
+	expect(toasts()).toEqual([
+		expect.stringContaining("that the prizes of Second stay as they are"),
+	]);
 	expect(names(check)).toEqual(["First"]);
 	expect(verdicts()).toEqual([]);
 
-	// So is he whose own verdict has arrived, but not its answer.
+	// So does he whose own verdict has arrived, but not its answer.
 	decide = () => {
 		waiting = [];
+		status = "closed";
 		throw new TypeError("Failed to fetch");
 	};
 	await press(check, 0, "ignore");
 	expect(toasts()).toEqual([expect.stringContaining("Press the button again")]);
 	await press(check, 0, "ignore");
-	expect(toasts()).toEqual([expect.stringContaining("of First have been")]);
+	expect(toasts()).toEqual([
+		expect.stringContaining("First was closed before"),
+	]);
 	expect(names(check)).toEqual([]);
 	expect(verdicts()).toEqual([`/${first.id}/ignore`]);
 });

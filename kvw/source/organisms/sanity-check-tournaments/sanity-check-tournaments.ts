@@ -6,6 +6,7 @@ import { Task } from "../../services/loading/task";
 import { complete } from "../../services/network/request";
 import { Translation } from "../../services/texts/translation";
 import {
+	DECIDED,
 	SettlementList,
 	type Verdict,
 } from "../../services/tournaments/settlement";
@@ -84,7 +85,7 @@ export class SanityCheckTournaments extends SettlementList {
 			const { tournaments } = complete(await loadDoubtful(), "tournaments");
 			if (tournaments.includes(tournament))
 				return await tournament.post(verdict);
-			throw { message: this.t("decided", tournament) };
+			throw { error: DECIDED };
 		} finally {
 			tournament.$isSubmitting = false;
 		}

@@ -10,14 +10,15 @@ import {
 	type PageQuery,
 } from "../../services/histories/money-history";
 import { SmallTask } from "../../services/loading/task";
-import { failureKey, isUnsent } from "../../services/network/failure";
+import { isUnsent } from "../../services/network/failure";
 import { signedIn } from "../../services/network/login-token";
 import { complete } from "../../services/network/request";
+import { wordsOrText } from "../../services/network/server-words";
 import { keepPlace } from "../../services/overlays/focus";
 import { prompt } from "../../services/overlays/modal";
 import { pay } from "../../services/payments/pay";
 import dates from "../../services/texts/dates";
-import { Translation, translate } from "../../services/texts/translation";
+import { Translation } from "../../services/texts/translation";
 import { type Decision, isAfter, needsReason, statusAfter } from "./decisions";
 import template from "./template";
 
@@ -235,7 +236,7 @@ export class TransactionsAdminFinancial extends MoneyHistory<TransactionRequest>
 					}),
 					unknown: t("decision.unknown", { id }),
 					other: () => t("decision.other", { id, status: t(request.status) }),
-					refused: (failure) => translate(failureKey(failure)),
+					refused: wordsOrText,
 				},
 			},
 		);

@@ -10,3 +10,13 @@ export async function serverWords(error: unknown): Promise<string> {
 	const isOurs = words.startsWith("failure.") || isUnsent(error);
 	return isOurs ? translate(words) : words;
 }
+
+/**
+ * The same where administrators get in each other's way: what the server has a key for is told in a sentence,
+ * if there is one.
+ */
+export async function wordsOrText(error: unknown): Promise<string> {
+	const text = await translate<unknown>(failureKey(error));
+	// A single word may be the name of a whole table.
+	return typeof text === "string" ? text : serverWords(error);
+}

@@ -2,8 +2,9 @@ import { Attribute, ComponentElement } from "../../lib/component";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { SmallTask } from "../loading/task";
-import { isUnsent } from "../network/failure";
-import { serverWords } from "../network/server-words";
+import { failureKey, isUnsent } from "../network/failure";
+import { complete } from "../network/request";
+import { wordsOrText } from "../network/server-words";
 import { keepPlace } from "../overlays/focus";
 import { notify } from "../overlays/notify";
 import { pay } from "../payments/pay";
@@ -11,6 +12,9 @@ import type { Translate } from "../texts/translation";
 
 /** What an administrator may say of a tournament: "confirm" pays its prizes. */
 export type Verdict = "confirm" | "ignore";
+
+/** The refusal of a verdict on a tournament that somebody has decided on before. */
+export const DECIDED = "tournament.closed";
 
 const TOAST = 5000;
 
@@ -57,6 +61,19 @@ export abstract class SettlementList extends ComponentElement {
 		return tournament.post(verdict);
 	}
 
+	/** Why a verdict was refused. Who comes second wants to know what the first one has made of it. */
+	async #refusal(tournament: Tournament, failure: unknown): Promise<string> {
+		if (failureKey(failure) !== DECIDED) return wordsOrText(failure);
+		renew(tournament).catch(console.warn);
+		const status = await tournament
+			.load({ $reload: true })
+			.then((answer) => complete(answer, "tournament").tournament.status)
+			.catch(() => "unknown");
+		const told = (key: string, fallback?: string) =>
+			this.t(`@confirm_tournaments.decided.${key}`, tournament, fallback);
+		return told(status, told("unknown"));
+	}
+
 	/**
 	 * Sends the verdict, once, and takes the tournament off the list. `done` is the key of the text that
 	 * says so. Gives whether it is done.
@@ -75,7 +92,7 @@ export abstract class SettlementList extends ComponentElement {
 			words: {
 				unanswered: t("@confirm_tournaments.unanswered", tournament),
 				unknown: t("@confirm_tournaments.unknown", tournament),
-				refused: serverWords,
+				refused: (failure) => this.#refusal(tournament, failure),
 			},
 		});
 		const isDone = outcome.is === "done";
