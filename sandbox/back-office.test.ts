@@ -74,6 +74,8 @@ test("doubtful prizes are shared out anew, or left as they are", async () => {
 	await send(ada, `game/tournaments/${first}/confirm`, "POST");
 	expect(won(first)).toBeCloseTo(prizePoolAmount, 0);
 	expect(game.tournaments.need(first).status).toBe("closed");
+	const late = await send(ada, `game/tournaments/${first}/ignore`, "POST");
+	expect(late.body.error).toBe("tournament.closed");
 
 	await send(ada, `game/tournaments/${second}/ignore`, "POST");
 	expect(game.tournaments.need(second).status).toBe("pending_confirmation");

@@ -252,8 +252,8 @@ test("what gets locked goes back to what the server has, and a closed card tells
 });
 
 test("a second press doesn't end the link that the first has sent", async () => {
-	signIn(10);
-	await open();
+	signIn(10, "admin");
+	const form = await open();
 	const mail = button(texts.send_mail).element() as HTMLElement;
 	mail.click();
 	mail.click();
@@ -261,4 +261,10 @@ test("a second press doesn't end the link that the first has sent", async () => 
 	mail.click();
 	await frames();
 	expect(sent("POST", "/auth/reset")).toHaveLength(1);
+
+	// It may not have arrived because the address was wrong.
+	form.stored.email = "mended@example.com";
+	form.render();
+	await userEvent.click(button(texts.send_mail));
+	expect(sent("POST", "/auth/reset")).toHaveLength(2);
 });
