@@ -63,6 +63,18 @@ test("has operators told again, one thing at a time", async () => {
 	expect(toast()).toBe(failure.unanswered);
 	expect(textsOf(list, "kv-row")).toHaveLength(2);
 
+	const lists = () =>
+		server.requests.filter(({ method }) => method === "GET").length;
+	const before = lists();
+	retry = () =>
+		Response.json(
+			{ error: "tournament_connection.not_found" },
+			{ status: 404 },
+		);
+	await press();
+	expect(toast()).toBe(texts.tournament_connection.not_found);
+	expect(lists()).toBe(before + 1);
+
 	retry = () => ({});
 	await press();
 	expect(toast()).toBe(texts.success);
@@ -71,7 +83,7 @@ test("has operators told again, one thing at a time", async () => {
 	expect(textsOf(list, "h2")).toEqual([texts.nothing]);
 	const sent = server.requests.filter(({ method }) => method === "POST");
 	expect(sent.map(({ url }) => url.replace("http://game.test/", ""))).toEqual([
-		...Array(3).fill("tournament_connections/1/retry"),
+		...Array(4).fill("tournament_connections/1/retry"),
 		"bet_slips/8/retry",
 	]);
 });

@@ -64,6 +64,7 @@ export abstract class SettlementList extends ComponentElement {
 	/** Why a verdict was refused. Who comes second wants to know what the first one has made of it. */
 	async #refusal(tournament: Tournament, failure: unknown): Promise<string> {
 		if (failureKey(failure) !== DECIDED) return wordsOrText(failure);
+		// It asks for the tournament, too: what is sent at once is sent once.
 		renew(tournament).catch(console.warn);
 		const status = await tournament
 			.load({ $reload: true })
