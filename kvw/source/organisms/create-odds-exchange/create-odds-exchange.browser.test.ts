@@ -162,7 +162,6 @@ test.each([
 test.each([
 	// balance, pressed, price, stake, whether it is sent
 	["49.99", "2.4", "2.4", "50", false],
-	["", "2.4", "2.4", "1", false],
 	["100", "2.6", "3", "40", false],
 	["120", "2.6", "3", "40", true],
 	["110", "2.6", "1.1", "100", true],
@@ -180,6 +179,38 @@ test.each([
 		if (!isSent) expect(typed().map(Number)).toEqual([+price, +stake]);
 	},
 );
+
+test("who is quicker than his balance waits for it, and reads why when it can't be loaded", async () => {
+	let answer = (_: object) => {};
+	server.reply = ({ method }) =>
+		method === "POST"
+			? { oddsExchanges: [] }
+			: new Promise<object>((resolve) => {
+					answer = resolve;
+				});
+	const accounts = [{ id: 70, balance: 50 }];
+	const money = { user: { id: 700, mainAccountId: 70 }, accounts };
+	const { all, line, press, texts } = await placeLine({ balance: "" });
+	const { no_balance, success } = create_odds_exchanges;
+	await press("2.4");
+	await press(create);
+	expect([line.canBet, sent(), texts("[role=alert]")]).toEqual([false, [], []]);
+	answer(Response.json({}, { status: 500 }));
+	await expect.poll(() => texts("[role=alert]")).toEqual([no_balance]);
+	expect([line.canBet, sent(), all(".order").length]).toEqual([true, [], 1]);
+
+	await press(create);
+	await press(cancel);
+	answer(money);
+	await vi.waitFor(() => expect(line.isSending).toBe(false));
+	await frames();
+	expect([sent(), texts("[role=alert]")]).toEqual([[], []]);
+
+	await press("2.4");
+	await press(create);
+	await expect.poll(toasts).toEqual([success]);
+	expect(sent()).toHaveLength(1);
+});
 
 test("a guest is asked to sign in, and keeps what he typed", async () => {
 	config.token = undefined;

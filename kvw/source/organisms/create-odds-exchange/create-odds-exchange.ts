@@ -9,6 +9,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { forgetFailures } from "../../lib/model";
 import { Odds, OddsExchange } from "../../models/betting";
 import type { Book } from "../../models/book";
 import { RealMatch } from "../../models/real-match";
@@ -20,6 +21,7 @@ import { mustSignIn } from "../../services/network/login-token";
 import { drawStep } from "../../services/overlays/draw-step";
 import { isByKeyboard, keepPlace } from "../../services/overlays/focus";
 import notify, { failureText } from "../../services/overlays/notify";
+import { loadMoney } from "../../services/payments/balances";
 import { pay } from "../../services/payments/pay";
 import { ROUTER } from "../../services/router";
 import { isClosed } from "../../services/still-offered";
@@ -54,7 +56,7 @@ const REFUSAL = 8000;
  * @attr {Odds} odd the outcome
  * @attr {RealMatch} match the match of the book; another one closes the form
  * @attr {Season} season
- * @attr {String} balance what the user has to bet with
+ * @attr {String} balance what the user has to bet with. Without it the first order asks the wallet
  * @attr {Boolean} short only the best price of each side, and the way to the others
  * @fires exchange:selected-exchange {id} when a place is chosen: the order that stands there, or -1
  * @fires attempt:submit {component} a guest wants to place an order, or somebody whose session the server no
@@ -195,6 +197,7 @@ export class CreateOddsExchange extends ComponentElement {
 	reset() {
 		const { priority, type } = this.selected;
 		this.selected = {};
+		this.error = "";
 		// Of what waits for a drawing, the latest has its turn first: the focus is there before it is kept.
 		if (type) keepPlace(this)();
 		drawStep(this, `.cell.${type}[data-level="${priority}"]`);
@@ -231,21 +234,49 @@ export class CreateOddsExchange extends ComponentElement {
 	}
 
 	/** Whether the balance covers an order. */
-	getEnough({ odds, stake, type }: Order): boolean {
+	getEnough({ odds, stake, type }: Order, balance = this.balance): boolean {
 		const need = type === "lay" ? payoutOf({ odds, stake }) : Number(stake);
-		return Number(this.balance || Number.NaN) >= need;
+		return Number(balance || Number.NaN) >= need;
+	}
+
+	/** For who presses before the host knows the balance, or while the wallet doesn't answer. */
+	async #askBalance(): Promise<string | undefined> {
+		this.isSending = true;
+		this.render();
+		try {
+			forgetFailures();
+			const { user } = await loadMoney({});
+			return user?.mainAccount?.balance.toString();
+		} catch (error) {
+			console.warn(error);
+			return undefined;
+		} finally {
+			this.isSending = false;
+			this.render();
+		}
 	}
 
 	/** Gives whether the order stands. */
 	async saveOdd(body: { bets: { exchange: Order } }): Promise<boolean> {
 		const { exchange } = body.bets;
+		this.error = "";
 		// One that may have been placed may have taken the money itself.
-		if (!this.isInDoubt && !this.getEnough(exchange)) {
-			this.handleError("not_enough_money");
-			return false;
+		if (!this.isInDoubt) {
+			const balance = this.balance || (await this.#askBalance());
+			const isCancelled = this.isConnected && !this.selected.type;
+			if (isCancelled) return false;
+			if (!balance) {
+				// It stays until the next press.
+				this.error = "no_balance";
+				this.render();
+				return false;
+			}
+			if (!this.getEnough(exchange, balance)) {
+				this.handleError("not_enough_money");
+				return false;
+			}
 		}
 		const { t } = this;
-		this.error = "";
 		this.isSending = true;
 		const outcome = await pay(this, () => OddsExchange.save(body), {
 			words: {
