@@ -3,6 +3,7 @@ import type { BetSlip } from "../../models/bet-slip";
 import { sortBy } from "../../services/histories/sorting";
 import { lastingPage, loadAfresh } from "../../services/loading/lists";
 import { type LoadState, Task } from "../../services/loading/task";
+import { followMovements } from "../../services/payments/balances";
 import type { Translate } from "../../services/texts/translation";
 
 /** What a table of bets asks its server for. */
@@ -60,7 +61,10 @@ export abstract class BetHistory extends ComponentElement {
 
 	override attached() {
 		this.page ??= 0;
-		loadAfresh(this, () => this.load());
+		const load = () => this.load();
+		loadAfresh(this, load);
+		// The wallet tells of each bet that is placed or settled. Of their matches these tables know nothing.
+		followMovements(this, load);
 	}
 
 	override changed() {

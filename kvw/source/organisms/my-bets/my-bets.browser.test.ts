@@ -3,12 +3,15 @@ import { beforeEach, expect, test, vi } from "vitest";
 import texts from "../../../../sandbox/texts/en/my_bets.json";
 import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
+import { socket } from "../../lib/testing/socket";
 import { BetSlip, OddsExchange } from "../../models/betting";
 import { config } from "../../services/config";
 import type { MyMoxleyExchange } from "../my-moxley-exchange/my-moxley-exchange";
 import "../my-moxley-exchange/my-moxley-exchange";
 import type { MyBets } from "./my-bets";
 import "./my-bets";
+
+vi.mock("socket.io-client", () => import("../../lib/testing/socket"));
 
 type Table = MyBets | MyMoxleyExchange;
 
@@ -125,6 +128,16 @@ test("keeps its rows when a load fails, and offers to repeat it", async () => {
 	expect(table.shadowRoot?.querySelector(".empty")?.textContent).toBe(
 		texts.no_bets,
 	);
+});
+
+test("follows the bets that are settled while somebody looks", async () => {
+	const table = await open<MyBets>("kv-my-bets");
+	const settled = slips.map((slip) => ({ ...slip, status: "lost" }));
+	server.reply = () => ({ betSlips: settled, bets, total });
+	socket.receive("accounts:my", {});
+	const outcome = () => cells(table, "payout", "status")[1];
+	await expect.poll(outcome).toEqual(["₹0", texts.lost]);
+	expect(asked()).toHaveLength(2);
 });
 
 test("a row opens its slip", async () => {
