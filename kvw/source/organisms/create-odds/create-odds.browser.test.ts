@@ -210,6 +210,14 @@ test("a price is published by a save alone: a failed one keeps it, cancelling fo
 	await expect.element(page.getByLabelText("Price").first()).toHaveValue(2.1);
 });
 
+test("a league alone begins with its current match", async () => {
+	const element = await place<CreateOdds>(
+		`<kv-create-odds season="${season.id}"></kv-create-odds>`,
+	);
+	await vi.waitFor(() => expect(element.match).toBe(match));
+	expect(element.round).toBe(2);
+});
+
 test("a match without a book begins with one whose prices are still to be set", async () => {
 	stored = [];
 	await show();

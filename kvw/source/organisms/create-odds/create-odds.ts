@@ -94,6 +94,7 @@ export class CreateOdds extends MatchBuilder {
 	});
 
 	override attached() {
+		super.attached();
 		this.leagues.run();
 		this.listen(emitter, "book:removed", () => this.load());
 		this.listen(emitter, "not-saved-book", ({ book }) => this.addBook(book));

@@ -51,8 +51,8 @@ export class EditPickem extends MatchBuilder {
 	}
 
 	override attached() {
+		super.attached();
 		this.leagues.run();
-		if (this.round === undefined) this.setSeason(this.season);
 		loadAfresh(this, () => this.match && this.lineups.run(this.match));
 	}
 

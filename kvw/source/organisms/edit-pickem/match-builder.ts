@@ -47,6 +47,11 @@ export abstract class MatchBuilder extends ComponentElement {
 		return this.#isBlank;
 	}
 
+	/** The host, or an address, may name the season alone. */
+	override attached() {
+		if (this.round === undefined) this.setSeason(this.season);
+	}
+
 	/** The match of a round that is nearest to now: the last one of the past, the first one of the future. */
 	firstMatch(
 		{ currentMatch, currentRound }: Season,
