@@ -118,6 +118,18 @@ test("prices that nobody has typed here go out as others have set them", async (
 	expect(written()).toMatchObject([{ method: "PATCH", rows }]);
 });
 
+test("a price that was typed for a line goes to no other one that somebody has made of it", async () => {
+	const book = lines([3]);
+	type(book.odds[0] as Odds, { odds: 2.5 });
+	const moved = { id: ids++, bookId: book.id, over: true, value: 9, odds: 1.1 };
+	server.reply = () => ({ odds: [moved] });
+	const message = "book.lost_line";
+	await expect(saveBooks([book], () => {})).rejects.toEqual({ message });
+	expect([written(), book.odds.map(priceOf)]).toEqual([[], [1.1]]);
+	await saveBooks([book], () => {});
+	expect(written()).toEqual([]);
+});
+
 test("a line that others have deleted keeps nobody from saving the rest", async () => {
 	const book = lines([3, 5]);
 	const left = book.odds.slice(2);

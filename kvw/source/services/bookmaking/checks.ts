@@ -14,6 +14,7 @@ export type Fault =
 	| "points_validate"
 	| "whole_lines"
 	| "moved_line"
+	| "lost_line"
 	| "invalid_odds"
 	| "customer_already_placed"
 	| "delete_duel_validate"

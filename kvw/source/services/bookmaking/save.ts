@@ -12,8 +12,14 @@ import {
 } from "./lines";
 import { loadBooks } from "./load";
 import { saveBook } from "./save-book";
-import { drop, isChanged } from "./typed";
-import { forgetSent, homeOfTyped, isUnsettled, noteSent } from "./unanswered";
+import { drop, isChanged, isTyped } from "./typed";
+import {
+	forgetSent,
+	homeOfTyped,
+	isSent,
+	isUnsettled,
+	noteSent,
+} from "./unanswered";
 
 /**
  * The book that holds the lines of this one once they are saved. New lines join a saved book of the same
@@ -63,7 +69,11 @@ async function latest(typed: readonly Book[]) {
 	const id = odds.find(({ realMatchId }) => realMatchId)?.realMatchId;
 	const isPending = typed.some((book) => isUnsettled(book) || isChanged(book));
 	if (!id || !isPending) return { books: typed, others: [] };
+	const changed = odds.filter((one) => isTyped(one) && !isSent(one));
 	const { books: stored = [] } = await loadBooks({ id });
+	// Other operators have deleted or moved it: what was typed for one line is no price of another.
+	if (changed.some((one) => !one.book?.odds.includes(one)))
+		throw { message: "book.lost_line" satisfies `book.${Fault}` };
 	const books = [...new Set(typed.map(homeOfTyped))];
 	const others = stored.filter(
 		(one) => !books.includes(one) && books.some((book) => isBeside(book, one)),

@@ -42,17 +42,18 @@ export function typeEvent(book: Book, event: BookEvent): void {
 	typedEvents.set(book, event);
 }
 
+/** Whether the server doesn't have what was typed for an outcome. */
+export const isTyped = (odds: Odds): boolean =>
+	typedOdds.has(odds) &&
+	(odds.id < 0 ||
+		priceOf(odds) !== (odds.odds || 0) ||
+		lineOf(odds) !== (Number(odds.value) || 0));
+
 /** Whether the server doesn't have the book as it is shown. */
 export const isChanged = (book: Book): boolean =>
 	(book.id < 0 && book.odds.length > 0) ||
 	eventOf(book) !== book.event ||
-	book.odds.some(
-		(odds) =>
-			typedOdds.has(odds) &&
-			(odds.id < 0 ||
-				priceOf(odds) !== (odds.odds || 0) ||
-				lineOf(odds) !== (Number(odds.value) || 0)),
-	);
+	book.odds.some(isTyped);
 
 /** Forgets what was typed into a book, and the lines that were added to it. */
 export function forget(book: Book): void {

@@ -58,8 +58,9 @@ export function forgetSent(books: readonly Book[]): void {
 	for (const { odds } of books) for (const one of odds) unanswered.delete(one);
 }
 
-export const isUnsettled = ({ odds }: Book): boolean =>
-	odds.some((one) => unanswered.has(one));
+export const isSent = (odds: Odds): boolean => unanswered.has(odds);
+
+export const isUnsettled = ({ odds }: Book): boolean => odds.some(isSent);
 
 /** The book that holds what was typed into this one: itself, unless its outcomes turned out to be stored. */
 export const homeOfTyped = (book: Book): Book =>
