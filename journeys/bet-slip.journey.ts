@@ -126,6 +126,50 @@ test("by keyboard alone a price leads to the slip, and the placed bet back to th
 	await expect(price(page, "2.10")).toBeFocused();
 });
 
+test("who has picked a line that an operator makes another one of pays nothing, and reads what he had picked", async ({
+	expectFailure,
+	openAs,
+	page,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await page.goto(MATCH);
+	const slip = page.locator("kv-bet-slip");
+	const picks = slip.locator("li");
+	await price(page, "2.10").click();
+	const player = page.locator("kv-lineups li", { hasText: "Garrashaw" });
+	const line = page.locator("kv-lineups .price").first();
+	await player.locator(".books-count").click();
+	await line.click();
+	await expect(picks.last()).toContainText("Over 4.5 points");
+	await slip.locator("input").fill("10");
+	await slip.locator(".place").click();
+
+	const editor = await openAs("ada@example.com");
+	await editor.goto("/moxley/7/12/501");
+	const edited = editor.locator(".entry", { hasText: "Garrashaw" });
+	await edited.locator(".books-count").click();
+	await edited.getByText("Edit").click();
+	await edited.locator("kv-book select").selectOption("goals");
+	await edited.getByText("Save", { exact: true }).click();
+	await expect(edited).toContainText("Goals 4.5");
+
+	expectFailure("POST /game/bet_slips 422");
+	await page.bringToFront();
+	await slip.locator(".confirm").click();
+	await expect(slip.locator(".notice")).toContainText("no longer be bet on");
+	await expect(picks.last()).toContainText(/Over 4.5 points.*Closed/);
+	await expect(balance(page)).toContainText("500");
+
+	await picks.last().locator(".remove").click();
+	await line.click();
+	await expect(picks.last()).toContainText("Over 4.5 goals");
+	await slip.locator(".place").click();
+	await slip.locator(".confirm").click();
+	await expect(page.locator("kv-notification")).toContainText("is placed");
+	await expect(balance(page)).toContainText("490");
+});
+
 /** Fills in a slip; the result sends it. */
 async function fillIn(tab: Page, stake: string) {
 	await tab.bringToFront();

@@ -98,10 +98,19 @@ export class Odds extends Resource {
 	declare round: number | null | undefined;
 	/** Switched off by the operator. */
 	declare disable: boolean | undefined;
+	#lastEvent: Book["event"];
+
+	/** What its book is about, or was when it still had this outcome. */
+	get event(): Book["event"] {
+		return this.#lastEvent ?? this.book?.event;
+	}
+	set event(event: Book["event"]) {
+		this.#lastEvent = event;
+	}
 
 	/** The line between over and under, such as 2.5, or a team's handicap. */
 	get displayValue(): number | undefined {
-		const isAboutPoints = this.book?.event === "points";
+		const isAboutPoints = this.event === "points";
 		return shownLine(this.value, isAboutPoints ? this.assertion?.factor : 1);
 	}
 

@@ -14,7 +14,7 @@ test.each([
 ])("%s see no outcome that others have deleted", async (who, load) => {
 	const id = who === "players" ? 100 : 200;
 	const match = RealMatch.create({ id });
-	const book = Book.create({ id, game: "range" });
+	const book = Book.create({ id, game: "range", event: "points" });
 	const line = (odds: number, row: number) =>
 		Odds.create({ id: odds, book, row, over: true, realMatch: match });
 	const [gone, left] = [line(id + 1, 0), line(id + 2, 1)];
@@ -23,10 +23,15 @@ test.each([
 	server.reply = () => {
 		// The services don't know it yet when they are asked.
 		late = line(id + 3, 2);
+		book.event = "goals";
 		return { books: [{ id }], odds: [{ id: left.id, bookId: id }] };
 	};
 	await load(match);
 	expect(book.odds).toEqual([left, late]);
 	// A slip tells what was picked all the same.
-	expect(bet.odds?.book).toBe(book);
+	expect([bet.odds?.book, bet.odds?.event, left.event]).toEqual([
+		book,
+		"points",
+		"goals",
+	]);
 });

@@ -14,10 +14,11 @@ export const isClosed = ({ book, disable }: Odds): boolean =>
  * An answer adds its records to those that are there, but takes none away. Call this with the odds that it
  * may be about before it is asked for, and the result with the answer: outcomes and orders that its books
  * no longer have leave the store. What has come since is none of its business. A bet slip goes on showing
- * what it holds, as closed.
+ * what it holds, as closed, and as it was picked: its book may be about another event by now.
  */
 export function noteOffers(odds: readonly Odds[]): (answer: Content) => void {
 	const known = new Set<Odds | OddsExchange>(odds);
+	const events = new Map(odds.map((one) => [one, one.event]));
 	for (const one of odds)
 		for (const order of one.oddsExchanges) known.add(order);
 
@@ -27,6 +28,7 @@ export function noteOffers(odds: readonly Odds[]): (answer: Content) => void {
 		for (const one of [...books].flatMap((book) => book?.odds ?? []))
 			if (one.id > 0 && known.has(one) && !present.has(one)) {
 				one.disable = true;
+				one.event = events.get(one);
 				one.remove();
 			}
 		if (!oddsExchanges) return;

@@ -37,7 +37,7 @@ function player(slip: BetSlip, odds: Odds, index: number): Child {
 		]),
 		book?.isOverUnder &&
 			$("span", { class: "soft" }, [
-				book.event === "goals" && odds.over && odds.displayValue === 0.5
+				odds.event === "goals" && odds.over && odds.displayValue === 0.5
 					? t("to_score")
 					: lineText(t, odds),
 			]),

@@ -3,10 +3,10 @@ import type { Odds } from "../../models/odds";
 import type { Translate } from "./translation";
 
 /** The side and the line that somebody bets on, "Over 2.5 goals": a book may have several. */
-export const lineText = (t: Translate, { book, displayValue, over }: Odds) =>
+export const lineText = (t: Translate, { displayValue, event, over }: Odds) =>
 	t(over ? "over" : "under", {
 		value: displayValue,
-		event: t(book?.event ?? ""),
+		event: t(event ?? ""),
 	});
 
 /** A handicap is one in goals, unless it says what else is counted. */
