@@ -208,6 +208,7 @@ test("a double tap on his card doesn't take him out, and one on a partner change
 
 test.each([
 	[390, 844],
+	[740, 600],
 	[667, 375],
 	[844, 390],
 ])("a long toast leaves it free at %i × %i px", async (width, height) => {
