@@ -25,6 +25,7 @@ import { loadAfresh } from "../../services/loading/lists";
 import { type LoadState, Task } from "../../services/loading/task";
 import { reveal } from "../../services/page/reveal";
 import screen from "../../services/page/screen";
+import { followMovements } from "../../services/payments/balances";
 import type { Translate } from "../../services/texts/translation";
 
 const ALL_SPORTS = "allSports";
@@ -136,12 +137,16 @@ export abstract class EntryHistory
 		this.perPage = 15;
 		this.whileAttached(screen.observe(() => this.render()));
 		this.whileAttached(() => this.#rooms.leave());
-		const again = soon(this, () => this.refresh());
+		// One and the same for all news of a moment: then it loads once.
+		const load = () => this.refresh();
+		const again = soon(this, load);
 		this.listen(webSocket, "fantasy:live", ({ tournaments = [] }: Answer) => {
 			// Its row follows by itself, the sums don't.
 			if (tournaments.some(isOver)) again();
 		});
-		loadAfresh(this, () => this.refresh());
+		// A prize may be that of an entry on another page.
+		followMovements(this, load);
+		loadAfresh(this, load);
 	}
 
 	override changed() {

@@ -203,24 +203,28 @@ test("ranks follow the games that go on", async () => {
 	await vi.waitFor(() => expect(texts(list, "b")).toEqual(["2nd", "9th"]));
 });
 
-test("the sums follow a game that ends", async () => {
-	const running = entry({ rank: 1 }, { status: "in_progress" });
-	const month = running.tournament?.endTime?.format("YYMM") ?? "";
-	answer = () => ({
-		...page(running),
-		groups: { [month]: { buyIn: 10, payout: figures.totalPayout } },
-	});
-	const list = await history();
-	const sums = () => [
-		...texts(list, ".tournaments-divider .payout"),
-		list.stats?.totalPayout,
-	];
-	expect(sums()).toEqual(["€0", 0]);
-	figures.totalPayout = 30;
-	const tournaments = [{ id: running.tournamentId, status: "closed" }];
-	socket.receive("fantasy:live", { tournaments });
-	await vi.waitFor(() => expect(sums()).toEqual(["€30", 30]));
-});
+test.each(["fantasy:live", "accounts:my"])(
+	"the sums follow a game that ends, as %s tells",
+	async (news) => {
+		const running = entry({ rank: 1 }, { status: "in_progress" });
+		const month = running.tournament?.endTime?.format("YYMM") ?? "";
+		answer = () => ({
+			...page(running),
+			groups: { [month]: { buyIn: 10, payout: figures.totalPayout } },
+		});
+		const list = await history();
+		const sums = () => [
+			...texts(list, ".tournaments-divider .payout"),
+			list.stats?.totalPayout,
+		];
+		expect(sums()).toEqual(["€0", 0]);
+		figures.totalPayout = 30;
+		const tournaments = [{ id: running.tournamentId, status: "closed" }];
+		// A prize on another page is heard of as money alone.
+		socket.receive(news, news === "fantasy:live" ? { tournaments } : {});
+		await vi.waitFor(() => expect(sums()).toEqual(["€30", 30]));
+	},
+);
 
 test("an overtaken answer neither shows nor turns the page", async () => {
 	const [slow, quick] = [entry({ rank: 1 }), entry({ rank: 2 })];
