@@ -1,5 +1,6 @@
 import { $, type Child, type VNode } from "../../../lib/template";
 import { exact } from "../../../models/rounding";
+import { isByKeyboard } from "../../../services/overlays/focus";
 import { entryPrice } from "../../../services/tournaments/entry-price";
 import type { TeamCreation } from "../team-creation";
 import { checklist } from "./checklist";
@@ -102,7 +103,12 @@ const stage = ({ sport, tournament, upcomingStage }: TeamCreation): Child =>
 export function finish(builder: TeamCreation): VNode {
 	const { context, fantasyPlayerCollection: lineUp, finishTab } = builder;
 	const isEdit = context === "edit";
-	return $("section", { class: "finish" }, [
+	const noteKeyboard = ({ currentTarget }: Event) =>
+		(currentTarget as Element).toggleAttribute(
+			"data-by-keyboard",
+			isByKeyboard(),
+		);
+	return $("section", { class: "finish", "(focusin)": noteKeyboard }, [
 		$("div", { class: "finalize" }, [
 			title(builder),
 			lineUp && submit(builder),
