@@ -9,7 +9,6 @@ import {
 } from "../../../kvw/source/lib/testing";
 import { config } from "../../../kvw/source/services/config";
 import texts from "../../../sandbox/texts/en/front_page.json";
-import currency from "../../../sandbox/texts/no/currency.json";
 import type { LumoraLanding } from "./lumora-landing.component";
 import "./lumora-landing.component";
 
@@ -24,7 +23,7 @@ server.reply = ({ url }) => {
 
 beforeEach(async () => {
 	Object.assign(config, { currency: "₹", region: "IN", token: undefined });
-	await useTexts({ currency, front_page: texts });
+	await useTexts({ front_page: texts });
 	await page.viewport(1440, 900);
 });
 
@@ -44,7 +43,7 @@ const all = ({ shadowRoot }: LumoraLanding, selector: string) => [
 test("a guest sees the figures and the way in, a signed-in user the figures alone", async () => {
 	const landing = await open();
 	const figures = () => all(landing, "dd").map((node) => node.textContent);
-	expect(figures()).toEqual(["12", "25Lac\u00a0₹"]);
+	expect(figures()).toEqual(["12", "₹25Lac"]);
 	expect(all(landing, ".register")).toHaveLength(1);
 	// Not while the pictures fade.
 	for (const animation of landing.shadowRoot?.getAnimations() ?? [])

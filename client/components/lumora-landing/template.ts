@@ -1,5 +1,5 @@
 import { $, type Child } from "../../../kvw/source/lib/template";
-import { sumText } from "../../../kvw/source/services/texts/money";
+import { withCurrency } from "../../../kvw/source/services/texts/money";
 import type { Block, LumoraLanding } from "./lumora-landing.component";
 import css from "./style.css?inline";
 
@@ -95,12 +95,7 @@ export default (landing: LumoraLanding) => {
 						$("div", { class: "prizes" }, [
 							$("dt", {}, [t("prizes_available")]),
 							$("dd", {}, [
-								sumText(
-									t,
-									landing.prizePool ?? 0,
-									undefined,
-									landing.humanNumbers,
-								),
+								withCurrency(t, landing.humanNumbers(landing.prizePool)),
 							]),
 						]),
 					]),

@@ -2,6 +2,7 @@ import "../../../kvw/source/atoms/button/button";
 import "../../../kvw/source/atoms/icons/icons";
 import { $, type Child } from "../../../kvw/source/lib/template";
 import { loadFailure } from "../../../kvw/source/services/loading/load-failure";
+import { withCurrency } from "../../../kvw/source/services/texts/money";
 import { heading } from "../../services/heading";
 import { refused } from "../error/refused";
 import css from "./style.css?inline";
@@ -11,7 +12,8 @@ const approved = (page: SuccessPaymentPage) =>
 	$("div", { key: "approved", class: "done" }, [
 		$("kv-icon", { name: "ui--success" }),
 		$("p", { class: "amount" }, [
-			`${page.kvwConfig.currency} ${page.transactionAmount}`,
+			// With a blank between the two, on whichever side the currency stands.
+			withCurrency(page.t, ` ${page.transactionAmount}`).trimStart(),
 		]),
 		$("p", {}, [
 			page.t(

@@ -7,6 +7,7 @@ import emitter from "../../../kvw/source/services/emitter";
 import { failureKey } from "../../../kvw/source/services/network/failure";
 import { prompt } from "../../../kvw/source/services/overlays/modal";
 import { notifyFailure } from "../../../kvw/source/services/overlays/notify";
+import { withCurrency } from "../../../kvw/source/services/texts/money";
 import type { Translate } from "../../../kvw/source/services/texts/translation";
 import { current, stayAsGuest, subscribe } from "../../services/auth.service";
 import { ensureUser } from "../../services/login.service";
@@ -86,8 +87,9 @@ export abstract class CreationPage extends ComponentElement {
 		}
 		const balance = Number(account.balance) || 0;
 		const missing = Math.abs(total - balance).toFixed(2);
+		const value = withCurrency(this.t, missing, financial);
 		try {
-			await prompt(this.t("cant_afford", { value: financial + missing }), {
+			await prompt(this.t("cant_afford", { value }), {
 				type: "custom",
 				submitBtnName: this.t("submit"),
 				cancelBtnName: this.t("cancel"),

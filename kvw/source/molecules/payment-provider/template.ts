@@ -1,7 +1,7 @@
 import "../../atoms/icons/icons";
 import { $, type Child, type VNode } from "../../lib/template";
-import { config } from "../../services/config";
 import { logoOf } from "../../services/payments/provider";
+import { withCurrency } from "../../services/texts/money";
 import type { PaymentProvider } from "./payment-provider";
 import css from "./style.css?inline";
 
@@ -22,9 +22,6 @@ function information(name: string, isDeposit: boolean): string {
 	return name.replaceAll(" ", "") + (isDeposit ? "Deposit" : "Withdrawal");
 }
 
-const sum = (amount: number | string) =>
-	`${config.currency}${Number(amount).toFixed(2)}`;
-
 const figure = (label: string, value: string): VNode =>
 	$("span", { class: "part" }, [
 		$("span", { class: "soft" }, [`${label} `]),
@@ -38,9 +35,11 @@ function row({ deposit, provider, t }: PaymentProvider): Child {
 	const [min, max] = deposit
 		? [provider.depositMinAmount, provider.depositMaxAmount]
 		: [provider.withdrawalMinAmount, provider.withdrawalMaxAmount];
+	const sum = (amount: number | string) =>
+		withCurrency(t, Number(amount).toFixed(2));
 	const fee = Number(ratio)
 		? `${Number(ratio)} %`
-		: `${config.currency}${Number(fixed ?? 0)}`;
+		: withCurrency(t, Number(fixed ?? 0));
 	return $("button", { class: "plain method", type: "button" }, [
 		$("kv-icon", { class: ["default-col", logo], name: `social--${logo}` }),
 		$("span", { class: "name" }, [t(logo, {}, name)]),

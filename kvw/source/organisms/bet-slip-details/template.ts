@@ -4,9 +4,9 @@ import type { BetSlip } from "../../models/bet-slip";
 import type { Odds } from "../../models/odds";
 import type { RealTeam } from "../../models/real-team";
 import { round } from "../../models/rounding";
-import { config } from "../../services/config";
 import { show } from "../../services/loading/task";
 import { pickedRows } from "../../services/picked-rows";
+import { withCurrency } from "../../services/texts/money";
 import { lineText, teamTexts } from "../../services/texts/picks";
 import type { BetSlipDetails } from "./bet-slip-details";
 import css from "./style.css?inline";
@@ -14,7 +14,8 @@ import css from "./style.css?inline";
 const TIME = "DD/MM LT";
 
 /** Bets are placed and paid in the site's own currency. */
-const amount = (sum: number) => `${config.currency ?? ""}${sum.toFixed(2)}`;
+const amount = ({ t }: BetSlipDetails, sum: number) =>
+	withCurrency(t, sum.toFixed(2));
 
 const badge = (status: BetStatus = "pending", text: Child): VNode =>
 	$(
@@ -38,9 +39,12 @@ function facts(view: BetSlipDetails, slip: BetSlip): VNode {
 	const isLower = bets.some((one) => one.status === "draw");
 	const values: Record<string, Child> = {
 		date: createdAt?.format(TIME),
-		stake: amount(stake),
+		stake: amount(view, stake),
 		status: state(view, status),
-		possible_win: amount(isLower ? Math.min(maxWin, possibleWin) : maxWin),
+		possible_win: amount(
+			view,
+			isLower ? Math.min(maxWin, possibleWin) : maxWin,
+		),
 		odds: badge(status, round(totalOdds, 2).toFixed(2)),
 	};
 	return $(

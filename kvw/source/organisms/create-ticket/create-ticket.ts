@@ -26,6 +26,7 @@ import { notify } from "../../services/overlays/notify";
 import { notifyRefusal } from "../../services/overlays/notify-refusal";
 import { pay } from "../../services/payments/pay";
 import dates from "../../services/texts/dates";
+import { withCurrency } from "../../services/texts/money";
 import { type Translate, Translation } from "../../services/texts/translation";
 import template from "./template";
 
@@ -157,7 +158,8 @@ export class CreateTicket extends ComponentElement {
 	}
 
 	labelOf({ cost, id, name }: Tournament): string {
-		return `#${id} - ${name} ${this.financial ? this.financial + cost : ""}`;
+		const { financial, t } = this;
+		return `#${id} - ${name} ${financial ? withCurrency(t, cost, financial) : ""}`;
 	}
 
 	/** Changes fields of the ticket. */

@@ -4,6 +4,7 @@ import { exact, payable } from "../../models/rounding";
 import { config } from "../../services/config";
 import { logoOf } from "../../services/payments/provider";
 import { buttons, header, range, support } from "../../services/payments/steps";
+import { withCurrency } from "../../services/texts/money";
 import type { Deposit } from "./deposit";
 
 const PRESETS = [20, 50, 100, 250, 500, 1000];
@@ -26,7 +27,7 @@ const presets = (wizard: Deposit): VNode =>
 							wizard.amount = preset;
 						},
 					},
-					[`${config.currency}${preset}`],
+					[withCurrency(wizard.t, preset)],
 				),
 			),
 		),

@@ -67,13 +67,18 @@ const verificationStep = (wizard: Deposit): Child => {
 	return [
 		header(wizard, wizard.activeMethod?.name, { hasBack: true }),
 		$("div", { class: "content" }, [
-			field(t("account_id"), "Account ID or Email", accountId, (value) => {
-				wizard.accountId = value;
-				wizard.render();
-			}),
+			field(
+				t("account_id"),
+				t("account_placeholder", {}, "Account ID or Email"),
+				accountId,
+				(value) => {
+					wizard.accountId = value;
+					wizard.render();
+				},
+			),
 			field(
 				t("verificatioN_code"),
-				"Verification Code",
+				t("code_placeholder", {}, "Verification Code"),
 				verificationCode,
 				(value) => {
 					wizard.verificationCode = value;

@@ -3,15 +3,16 @@ import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import type { OddsExchange } from "../../models/odds-exchange";
 import type { RealMatch } from "../../models/real-match";
-import { config } from "../../services/config";
+import { withCurrency } from "../../services/texts/money";
 import { lineText } from "../../services/texts/picks";
 import type { MoxleyExchangeDetails } from "./moxley-exchange-details";
 import css from "./style.css?inline";
 
 const MOMENT = "DD/MM LT";
 
-const amount = (sum: number): string =>
-	`${config.currency ?? ""} ${(Number(sum) || 0).toFixed(2)}`;
+/** With a blank between the two, on whichever side the currency stands. */
+const amount = ({ t }: MoxleyExchangeDetails, sum: number): string =>
+	withCurrency(t, ` ${(Number(sum) || 0).toFixed(2)}`).trimStart();
 
 /** A figure in the colour of how things stand. */
 const bubble = (content: Child, status?: string): Child =>
@@ -32,14 +33,15 @@ const side = ({ t }: MoxleyExchangeDetails, { type }: OddsExchange): Child =>
 		t(`@exchange_book.${type}-short-header`),
 	]);
 
-function figures({ t }: MoxleyExchangeDetails, order: OddsExchange): Child {
+function figures(view: MoxleyExchangeDetails, order: OddsExchange): Child {
+	const { t } = view;
 	const facts: Record<string, Child> = {
 		date: order.createdAt?.format(MOMENT),
-		stake: amount(order.stake),
-		matched: amount(order.matchedAmount),
+		stake: amount(view, order.stake),
+		matched: amount(view, order.matchedAmount),
 		status: $("span", { class: order.status }, [t(`statuses.${order.status}`)]),
-		payout: amount(order.payout),
-		liability: amount(order.liability),
+		payout: amount(view, order.payout),
+		liability: amount(view, order.liability),
 		odds: bubble(order.odds, order.status),
 	};
 	const isWaiting = order.status === "pending" && order.openStake > 0;
@@ -56,7 +58,7 @@ function figures({ t }: MoxleyExchangeDetails, order: OddsExchange): Child {
 		),
 		isWaiting &&
 			$("p", { class: "waiting" }, [
-				t("waiting", { open: amount(order.openStake) }),
+				t("waiting", { open: amount(view, order.openStake) }),
 			]),
 	];
 }

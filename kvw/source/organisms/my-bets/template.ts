@@ -5,23 +5,24 @@ import "../../atoms/table/table";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { BetSlip } from "../../models/bet-slip";
 import { round } from "../../models/rounding";
-import { config } from "../../services/config";
 import { columnHead } from "../../services/histories/sorting";
 import { loadFailure } from "../../services/loading/load-failure";
+import { withCurrency } from "../../services/texts/money";
 import type { BetHistory } from "./bet-history";
 import css from "./style.css?inline";
 
 /** Bets are placed and paid in the site's own currency. */
-const inCurrency = (amount: number | string) =>
-	`${config.currency ?? ""}${amount}`;
-
-const amountText = (amount: number) => inCurrency(round(amount, 2).toFixed(2));
+const amountText = ({ t }: BetHistory, amount: number) =>
+	withCurrency(t, round(amount, 2).toFixed(2));
 
 /** What a bet brings, or would bring. A drawn one gives the stake back. */
 function payoutText(history: BetHistory, bet: BetSlip): string {
-	if (bet.payout) return amountText(Number(bet.payout));
-	if (bet.status === "lost") return inCurrency(0);
-	return amountText(bet.status === "draw" ? bet.stake : history.winOf(bet));
+	if (bet.payout) return amountText(history, Number(bet.payout));
+	if (bet.status === "lost") return withCurrency(history.t, 0);
+	return amountText(
+		history,
+		bet.status === "draw" ? bet.stake : history.winOf(bet),
+	);
 }
 
 /** For the keyboard: its press is one of the row. */
@@ -31,7 +32,7 @@ const number = (history: BetHistory, bet: BetSlip): Child =>
 const cells: Record<string, (history: BetHistory, bet: BetSlip) => Child> = {
 	created: (_, { createdAt }) => createdAt?.format("lll"),
 	betslip: number,
-	stake: (_, { stake }) => amountText(stake),
+	stake: (history, { stake }) => amountText(history, stake),
 	odds: (history, bet) => history.priceText(bet),
 	payout: payoutText,
 	type: ({ t }, { bets: { length: size } }) =>

@@ -1,6 +1,6 @@
 import { $, type Child, type VNode } from "../../lib/template";
-import { config } from "../../services/config";
 import { show } from "../../services/loading/task";
+import { withCurrency } from "../../services/texts/money";
 import { deadEnd, isUnknownGame } from "../../services/tournaments/dead-end";
 import type { StepTitle } from "./forecast-builder";
 import type { PredictionGames } from "./prediction-games";
@@ -22,7 +22,7 @@ function header({ questions, t, tournament }: PredictionGames): VNode {
 		$("h1", {}, [t("prediction-questions")]),
 		$("p", {}, [
 			`${t("make_choice-questions", { answers: questions.length })} `,
-			$("b", {}, [`${config.currency}${amount(tournament.prizePool)}`]),
+			$("b", {}, [withCurrency(t, amount(tournament.prizePool))]),
 		]),
 		$("kv-icon", { name: "ui--guess_score" }),
 	]);

@@ -2,21 +2,23 @@ import "../../atoms/button/button";
 import { $, type Child } from "../../lib/template";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
 import "../../molecules/transaction-status/transaction-status";
-import { config } from "../../services/config";
 import {
 	type Field,
 	moneyTable,
 	ticket,
 } from "../../services/histories/money-table";
 import dates from "../../services/texts/dates";
+import { withCurrency } from "../../services/texts/money";
 import css from "./style.css?inline";
 import type { TransactionsFinancial } from "./transactions-financial";
 
 type Request = TransactionRequest;
 
 /** In the wallet's own currency. */
-const amountText = ({ amount }: Request): string =>
-	` ${config.currency || "€"}${Number(amount).toFixed(2)}`;
+const amountText = (
+	{ t }: TransactionsFinancial,
+	{ amount }: Request,
+): string => ` ${withCurrency(t, Number(amount).toFixed(2))}`;
 
 const dateText = ({ createdAt }: Request) => dates(createdAt).format("lll");
 
@@ -49,7 +51,7 @@ const actions = (list: TransactionsFinancial, request: Request): Child => {
 					primary: true,
 					disabled: isBusy,
 					loading: isBusy,
-					"aria-label": `${list.t("cancel")}: ${list.t(request.operation)}${amountText(request)}, ${dateText(request)}`,
+					"aria-label": `${list.t("cancel")}: ${list.t(request.operation)}${amountText(list, request)}, ${dateText(request)}`,
 					"(click)": () => list.cancel(request),
 				},
 				[list.t("cancel")],
@@ -74,7 +76,7 @@ const fieldsOf = (list: TransactionsFinancial): Field<Request>[] => [
 		name: "amount",
 		sorts: true,
 		classOf: ({ operation }) => operation,
-		content: amountText,
+		content: (request) => amountText(list, request),
 	},
 	{ name: "fee", width: 0.6, content: ({ fee }) => fee },
 	{
@@ -99,7 +101,7 @@ export default (list: TransactionsFinancial) => {
 			fields,
 			summary: (request) => [
 				$("span", { class: "line" }, [
-					$("b", { class: request.operation }, [amountText(request)]),
+					$("b", { class: request.operation }, [amountText(list, request)]),
 					` / ${list.t(request.operation)} / ${dateText(request)}`,
 				]),
 				statusOf(request),

@@ -3,6 +3,7 @@ import { $, type Child } from "../../lib/template";
 import { config } from "../../services/config";
 import { logoOf } from "../../services/payments/provider";
 import { buttons, header, range, support } from "../../services/payments/steps";
+import { withCurrency } from "../../services/texts/money";
 import type { Withdrawal } from "./withdrawal";
 
 export function amountStep(wizard: Withdrawal): Child {
@@ -21,7 +22,7 @@ export function amountStep(wizard: Withdrawal): Child {
 		$("div", { class: "content" }, [
 			$("p", { class: "available" }, [
 				t("availableAmount"),
-				$("span", { class: "amount" }, [config.currency + availableAmount]),
+				$("span", { class: "amount" }, [withCurrency(t, availableAmount)]),
 			]),
 			$("label", { class: "field" }, [
 				$("span", { class: "section-title" }, [t("amount")]),

@@ -1,7 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { TransactionRequest } from "../../models/tillora/transaction-request";
-import { config } from "../../services/config";
 import { buttons, header } from "../../services/payments/steps";
+import { withCurrency } from "../../services/texts/money";
 import type { Withdrawal } from "./withdrawal";
 
 type Detail =
@@ -48,12 +48,17 @@ export const verificationStep = (wizard: Withdrawal): Child => {
 	return [
 		header(wizard, activeMethod?.name, { hasBack: true }),
 		$("div", { class: "content" }, [
-			field(wizard, "accountId", t("email"), "Email"),
+			field(
+				wizard,
+				"accountId",
+				t("email"),
+				t("email_placeholder", {}, "Email"),
+			),
 			field(
 				wizard,
 				"verificationCode",
 				t("verification_code"),
-				"Verification Code",
+				t("code_placeholder", {}, "Verification Code"),
 			),
 		]),
 		buttons(
@@ -81,7 +86,7 @@ export const bankTransferStep = (wizard: Withdrawal): Child => {
 		$("div", { class: "content" }, [
 			$("p", { class: "available" }, [
 				t("amount"),
-				$("span", { class: "amount" }, [`${config.currency}${payment.amount}`]),
+				$("span", { class: "amount" }, [withCurrency(t, payment.amount)]),
 			]),
 			field(wizard, "iban", t("iban"), undefined, t("ibanInfo")),
 			field(wizard, "swift", t("swift"), undefined, t("ibanInfo")),

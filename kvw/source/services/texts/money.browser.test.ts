@@ -1,6 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import english from "../../../../sandbox/texts/en/currency.json";
+import norwegian from "../../../../sandbox/texts/no/currency.json";
 import { config } from "../config";
-import { AS_TYPED, currency, MoneyHook, sumText } from "./money";
+import { fill } from "./markup";
+import { AS_TYPED, currency, MoneyHook, sumText, withCurrency } from "./money";
 import { translate } from "./translation";
 
 vi.mock("./translation", () => ({ translate: vi.fn() }));
@@ -34,6 +37,27 @@ test("what the user has typed reads as he typed it", async () => {
 	await new MoneyHook(50, undefined, AS_TYPED).hook(element, "money");
 	expect(element.textContent).toBe("€50");
 });
+
+test.each([
+	["English", english.amount, ["€0", "€7.5", "€1000.00", "€1,000.00"]],
+	[
+		"Norwegian",
+		norwegian.amount,
+		["0\u00a0€", "7.5\u00a0€", "1000.00\u00a0€", "1,000.00\u00a0€"],
+	],
+	["no language", "", ["€0", "€7.5", "€1000.00", "€1,000.00"]],
+])(
+	"%s has the currency on its own side of what is written",
+	(_, text, sums) => {
+		const t = Object.assign((_key: string, data = {}) => fill(text, data), {
+			html: () => "",
+		});
+		expect([
+			...[0, 7.5, "1000.00"].map((amount) => withCurrency(t, amount)),
+			sumText(t, 1000),
+		]).toEqual(sums);
+	},
+);
 
 test("the element shows the latest amount, whichever text arrives last", async () => {
 	const element = document.createElement("span");

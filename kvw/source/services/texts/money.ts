@@ -9,29 +9,33 @@ const AMOUNT = "currency.amount";
 /** The rate of an amount that the user has typed: it reads as he typed it. */
 export const AS_TYPED = 1;
 
-type Write = (amount: number) => string | number;
+const sign = () => config.currency || "€";
 
 const dataOf = (
 	amount?: number | null,
 	rate = Number(config.conversionRate),
-	write: Write = format,
-) => ({
-	currency: config.currency || "€",
-	amount: write((amount || 0) * rate),
-});
+	write: (amount: number) => string = format,
+) => ({ currency: sign(), amount: write((amount || 0) * rate) });
 
-/** A sum with both decimals, or as `write` has it, for a text of an element that is on screen already. */
-export function sumText(
+/**
+ * An amount that is written already, with the currency on the language's own side. For a text of an element
+ * that is on screen already.
+ */
+export function withCurrency(
 	t: Translate,
-	amount: number,
-	rate?: number,
-	write: Write = formatSum,
+	amount: string | number,
+	currency = sign(),
 ): string {
-	const data = dataOf(amount, rate, write);
-	return config.currencyTemplate
-		? fill(config.currencyTemplate, data)
-		: t(`@${AMOUNT}`, data);
+	const data = { currency, amount };
+	if (config.currencyTemplate) return fill(config.currencyTemplate, data);
+	// Without a language table the amount must still be readable.
+	const plain = `${currency}${amount}`;
+	return t(`@${AMOUNT}`, data, plain) || plain;
 }
+
+/** The same for a sum, which gets both decimals. */
+export const sumText = (t: Translate, amount: number, rate?: number): string =>
+	withCurrency(t, dataOf(amount, rate, formatSum).amount);
 
 /** An amount as money text: each language's table says where the currency sign goes. */
 export async function currency(

@@ -1,6 +1,6 @@
 import { $, type Child, type VNode } from "../../../lib/template";
-import { config } from "../../../services/config";
 import { notice } from "../../../services/payments/pay";
+import { withCurrency } from "../../../services/texts/money";
 import type { PredictionGames } from "../prediction-games";
 import { amount } from "./step-head";
 
@@ -104,12 +104,12 @@ function information(wizard: PredictionGames): VNode {
 /** What is still missing, the way to the entry, and what there is to know about the tournament. */
 export function sidebar(wizard: PredictionGames): VNode {
 	const { isPossible, obstacle, t, tournament } = wizard;
-	const pool = amount(tournament?.prizePool);
+	const pool = withCurrency(t, amount(tournament?.prizePool));
 	return $("aside", {}, [
 		$("div", { class: "card finish" }, [
 			$("h2", { class: "title" }, [
 				$("kv-icon", { name: "cups--1" }),
-				`${t("prize_pool", {}, "Current Prize pool")}: ${config.currency}${pool}`,
+				`${t("prize_pool", {}, "Current Prize pool")}: ${pool}`,
 			]),
 			!obstacle &&
 				!isPossible &&
