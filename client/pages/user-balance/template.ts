@@ -14,7 +14,7 @@ export default (page: UserBalancePage) => {
 		// New elements for each user: nothing of the one before is left in them.
 		isUserId(id) && !page.isUnknown
 			? $("div", { key: id }, [
-					$("div", { class: "card money" }, [
+					$("div", { class: "card money", "data-private": "" }, [
 						$("kv-balance-detailed", { "user-id": id, "cashier-view": true }),
 					]),
 					movements(page, {

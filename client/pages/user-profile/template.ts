@@ -13,9 +13,9 @@ export default (page: UserProfilePage) => [
 	heading(page, page.t("routes.my-profile"), { isHidden: true }),
 	$("kv-user-profile"),
 	$("div", { class: "column" }, [
-		page.financial && $("kv-user-account-limits"),
+		page.financial && $("kv-user-account-limits", { "data-private": "" }),
 		page.isPushSupported && $("kv-notification-settings"),
-		$("kv-login-history", { id: page.current?.id }),
-		$("kv-player-activity"),
+		$("kv-login-history", { id: page.current?.id, "data-private": "" }),
+		$("kv-player-activity", { "data-private": "" }),
 	]),
 ];

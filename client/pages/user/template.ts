@@ -162,7 +162,11 @@ function content(page: UserPage, user: AccountDetails, payer: User): Child {
 		case "balance":
 			return balance(page, user);
 		case "games":
-			return $("kv-my-games", { id, financial: page.kvwConfig.currency });
+			return $("kv-my-games", {
+				id,
+				financial: page.kvwConfig.currency,
+				"data-private": "",
+			});
 		case "cop":
 			return $("kv-user-cop", { id, "data-private": "" });
 		default:
