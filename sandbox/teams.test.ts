@@ -584,6 +584,17 @@ test("a private tournament can be read by its number, and entered with its own i
 	);
 });
 
+test("another brand's site shows a game to those who have entered it", async () => {
+	const { id, token } = await season({ $whiteLabelIds: [1] });
+	const address = `${services.game}/tournaments/${id}`;
+	const ella = await signIn("ella");
+	const status = async (brand: string, token: string) =>
+		(await call(address, { brand, token })).status;
+	expect(await status("kelvane", ella)).toBe(200);
+	expect(await status("brisvel", ella)).toBe(404);
+	expect(await status("brisvel", token)).toBe(200);
+});
+
 test("a line-up is kept for its owner, with gaps and whatever it costs", async () => {
 	const [tournament] = await control("POST tournaments", {
 		sport: "football",

@@ -8,6 +8,8 @@ export interface Answer {
 
 interface Request {
 	method?: string;
+	/** The site that asks. */
+	brand?: string;
 	token?: string;
 	body?: object;
 }
@@ -15,12 +17,12 @@ interface Request {
 /** Sends a request as the client does; without a token as a guest. */
 export async function call(
 	address: string,
-	{ method = "GET", token = "-", body }: Request = {},
+	{ brand = "kelvane", method = "GET", token = "-", body }: Request = {},
 ): Promise<Answer> {
 	const response = await fetch(address, {
 		method,
 		headers: {
-			Authorization: `Bearer kelvane ${token}`,
+			Authorization: `Bearer ${brand} ${token}`,
 			"Content-Type": "application/json",
 		},
 		body: body ? JSON.stringify(body) : undefined,

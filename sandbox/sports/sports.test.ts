@@ -111,6 +111,24 @@ test("the main leagues always have a round that is over, one in play and one to 
 	}
 });
 
+test("the line-ups of a round come together, as whoever has none counts as left out", () => {
+	const world = fresh();
+	const { game } = world;
+	const named = new Set<number>();
+	for (let look = 0; look < 12; look++) {
+		const { nextRound } = game.seasons.need(7);
+		for (const round of [nextRound ?? 0, (nextRound ?? 0) + 1]) {
+			const counts = matchesOf(world, 7, round).map(
+				({ id }) => game.realPlayerMatchStats.where("realMatchId", id).length,
+			);
+			expect(counts.every(Boolean), `${round}`).toBe(counts.some(Boolean));
+			if (counts.every(Boolean)) named.add(round);
+		}
+		pass(world, 7 * HOUR);
+	}
+	expect(named.size).toBeGreaterThan(1);
+});
+
 test("the matches that everybody knows by their numbers are there", () => {
 	const { realMatches } = fresh().game;
 	expect(realMatches.need(500).status).toBe("confirmed");
