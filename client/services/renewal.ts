@@ -2,19 +2,11 @@ import http from "../../kvw/source/services/http";
 import { storedTokens } from "../../kvw/source/services/network/login-token";
 import { isUnanswered } from "../../kvw/source/services/network/request";
 import { tabStore } from "../../kvw/source/services/page/storage";
+import { turn } from "../../kvw/source/services/page/turn";
 import type { SignedIn } from "./auth.service";
 
-/**
- * Waits until no other tab renews the session; the result lets the next one do so. Browsers without
- * locks, or without site data, wait for nobody.
- */
-export const ourTurn = (): Promise<() => void> =>
-	new Promise((begin) => {
-		const hold = () => new Promise<void>(begin);
-		const free = () => begin(() => {});
-		if (navigator.locks) navigator.locks.request("session", hold).catch(free);
-		else free();
-	});
+/** Waits until no other tab renews the session; the result lets the next one do so. */
+export const ourTurn = () => turn("session");
 
 /** The refresh token that this tab has sent, as long as no answer has come. */
 const SENT = "refresh:sent";

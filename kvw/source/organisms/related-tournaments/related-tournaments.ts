@@ -16,6 +16,7 @@ import type { User } from "../../models/user";
 import emitter from "../../services/emitter";
 import { closeDialog } from "../../services/overlays/modal";
 import { A_WHILE, notify, notifyFailure } from "../../services/overlays/notify";
+import { turn } from "../../services/page/turn";
 import { pay, type Till } from "../../services/payments/pay";
 import { type Translate, Translation } from "../../services/texts/translation";
 import {
@@ -226,20 +227,17 @@ export class RelatedTournaments extends ComponentElement implements Till {
 	}
 
 	/**
-	 * Whether the order is still what the button says. A ticket may have been used elsewhere, or a
+	 * Whether the order is still what the button said. A ticket may have been used elsewhere, or a
 	 * tournament be full: then the new order shows, and nothing is paid.
 	 */
-	async #isAsShown({ tournament }: FantasyTeam): Promise<boolean> {
-		if (!tournament) return false;
-		const shown = this.#order;
-		this.isChecking = true;
-		this.render();
+	async #isStill(said: string, { tournament }: FantasyTeam): Promise<boolean> {
 		try {
+			if (!tournament) return false;
 			const load = loadOffer(tournament, this.accountBalance, {
 				$reload: true,
 			});
 			if (!(await this.#refresh(load)) || !this.isConnected) return false;
-			if (this.#order === shown) return true;
+			if (this.#order === said) return true;
 			notify(this.t("related_changed"), { level: "warning", timeout: 5000 });
 		} catch (error) {
 			notifyFailure(error, 3000);
@@ -253,7 +251,23 @@ export class RelatedTournaments extends ComponentElement implements Till {
 	async participate(): Promise<void> {
 		const { team } = this;
 		if (!team || this.isBusy || !this.selected.length) return;
-		if (!this.#doubt && !(await this.#isAsShown(team))) return;
+		if (this.#doubt) {
+			await this.#enter(team);
+			return;
+		}
+		const said = this.#order;
+		this.isChecking = true;
+		this.render();
+		// From the look until the order is paid, no other tab uses a ticket.
+		const paid = await turn("tickets");
+		try {
+			if (await this.#isStill(said, team)) await this.#enter(team);
+		} finally {
+			paid();
+		}
+	}
+
+	async #enter(team: FantasyTeam): Promise<void> {
 		this.#before = new Map([
 			...this.#countEntries(this.selected),
 			...(this.#doubt ? this.#before : []),

@@ -2,9 +2,10 @@ import type { Answer } from "../../lib/model";
 import type { FantasyTeam } from "../../models/fantasy-team";
 import emitter from "../../services/emitter";
 import loadTeam, { invalidate } from "../../services/load-team";
+import { failureKey } from "../../services/network/failure";
 import { prompt } from "../../services/overlays/modal";
 import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
-import { pay, type Words } from "../../services/payments/pay";
+import { pay, tell, type Words } from "../../services/payments/pay";
 import saveTeam, { isLeftToPage } from "../../services/save-team";
 import { initTracking, trackTransfers } from "../../services/track-transfers";
 import uuid from "../../services/uuid";
@@ -57,8 +58,26 @@ export const wordsFor = (builder: TeamCreation, isThere: IsThere) =>
 		? changeWords(builder)
 		: entryWords(builder, isThere);
 
+/**
+ * Tells why nothing was sent, and gives what ends the attempt. Whose session has ended signs in first, and is
+ * told nothing.
+ */
+export async function turnedAway(
+	builder: TeamCreation,
+	failure: unknown,
+	isThere: IsThere,
+): Promise<unknown> {
+	if (failureKey(failure) === "user.not_logged_in") {
+		builder.emit("attempt:submit", { component: builder });
+		return new Error("closed");
+	}
+	const words = wordsFor(builder, isThere);
+	await tell(builder, { is: "refused", failure }, { words });
+	return failure;
+}
+
 /** Sends an entry or its changes, and tells what has come of it. */
-function send(
+async function send(
 	builder: TeamCreation,
 	team: FantasyTeam,
 	words: ReturnType<typeof wordsFor>,
@@ -120,11 +139,15 @@ async function exchange(
 	}
 }
 
-/** Saves the line-up that the builder shows. Whatever has become of it, the user gets to know. */
+/**
+ * Saves the line-up that the builder shows. Whatever has become of it, the user gets to know. `paid` is called
+ * once the server has answered, before anything else is asked.
+ */
 export async function save(
 	builder: TeamCreation,
 	team: FantasyTeam,
 	isThere: IsThere,
+	paid: () => void,
 ): Promise<Answer> {
 	const { fantasyPlayerCollection: lineUp, t, tournament } = builder;
 	const players = placesOf(lineUp?.fantasyPlayers);
@@ -132,7 +155,7 @@ export async function save(
 	const isNew = team.id < 0;
 	if (isNew) team.uuid = uuid();
 	const words = wordsFor(builder, isThere);
-	const outcome = await send(builder, team, words, isThere);
+	const outcome = await send(builder, team, words, isThere).finally(paid);
 	if (outcome.is === "unanswered") builder.sent = players;
 	if ("failure" in outcome) throw outcome.failure;
 	const { answer, is } = outcome;
