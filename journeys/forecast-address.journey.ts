@@ -76,3 +76,16 @@ test("what somebody passes on while he changes his forecast becomes one's own, a
 	await expect(marcus.locator(FILLED_IN)).toHaveCount(3);
 	await expect(button(marcus)).toHaveText(/Enter for/);
 });
+
+test("who wants to change his forecast is never sold another one", async ({
+	page,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	// A link with what stood behind it, somebody else's entry, one of another cup, and none.
+	for (const entry of ["821”", "821", "922", "0"]) {
+		await page.goto(`/prediction-edit/2/921/${entry}`);
+		await expect(page.getByText("There is no such forecast.")).toBeVisible();
+		await expect(page.locator("kv-prediction-games .submit")).toHaveCount(0);
+	}
+});

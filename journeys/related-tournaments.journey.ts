@@ -260,3 +260,43 @@ test("a lost entry is paid once from any tab; once it is told of, a press on a f
 	expect(await ownEntries(control)).toEqual([alpha, alpha, alpha]);
 	expect(await balance(control)).toBe(before - 33);
 });
+
+test("one ticket pays once, though two tabs use it at the same moment", async ({
+	context,
+	control,
+	page,
+	signIn,
+}) => {
+	const [, alpha, beta] = await arrange(control);
+	await signIn("marcus@example.com");
+	const tabs = [page, await context.newPage()] as const;
+	await enter(tabs[0], alpha);
+	await enter(tabs[1], beta);
+	const use = (tab: Page) => tab.getByText("Use the ticket");
+	for (const tab of tabs) await expect(use(tab)).toBeVisible();
+	const before = await balance(control);
+	await control.next({
+		method: "POST",
+		path: "/game/fantasy_teams",
+		delay: 500,
+	});
+	await Promise.all(tabs.map((tab) => use(tab).click()));
+	const asked = (tab: Page) =>
+		tab.locator("kv-prompt", { hasText: "Your ticket has been used" });
+	const second = await Promise.any(
+		tabs.map((tab) =>
+			asked(tab)
+				.waitFor()
+				.then(() => tab),
+		),
+	);
+	expect(await balance(control)).toBe(before);
+	expect(await ownEntries(control)).not.toEqual(
+		expect.arrayContaining([alpha, beta]),
+	);
+	await asked(second).getByText("Yes").click();
+	await expect
+		.poll(() => ownEntries(control))
+		.toEqual(expect.arrayContaining([alpha, beta]));
+	expect(await balance(control)).toBe(before - 11);
+});

@@ -114,3 +114,11 @@ test("only those fetch the tour who are to see it", async ({
 	expect(await scriptsOf(page)).not.toEqual([]);
 	await expect(guide(page)).toBeVisible();
 });
+
+test("who can't enter a team isn't led to one", async ({ page, signIn }) => {
+	await signIn("felix@example.com");
+	expect(await scriptsOf(page)).toEqual([]);
+	await page.getByRole("button", { name: "Account" }).click();
+	await expect(page.getByText("Settings")).toBeVisible();
+	await expect(page.getByText("Show me around")).toHaveCount(0);
+});

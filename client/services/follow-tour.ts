@@ -1,8 +1,9 @@
 import type { ComponentElement } from "../../kvw/source/lib/component";
+import { takesPart } from "../../kvw/source/organisms/tournament-list/entry";
 import emitter from "../../kvw/source/services/emitter";
 import screen from "../../kvw/source/services/page/screen";
 import { localStore } from "../../kvw/source/services/page/storage";
-import { authorized } from "./auth.service";
+import { current } from "./auth.service";
 
 /** Who has closed the tour or seen all of it needs its module no more, unless he starts it again. */
 const isOver = () =>
@@ -14,9 +15,13 @@ export const startTour = () =>
 
 emitter.on("walkthrough:start", startTour);
 
-/** Call it when a page is attached that has steps of the guided tour: whoever is signed in sees them there. */
+/** The tour leads to a first team, so it is for who can enter one. */
+export const isForTour = (user = current()): boolean =>
+	Boolean(user && takesPart(user.role));
+
+/** Call it when a page is attached that has steps of the guided tour: players who are signed in see them there. */
 export function followTour(page: ComponentElement): void {
-	if (!authorized()) return;
+	if (!isForTour()) return;
 	page.listen(emitter, "loading:loaded", () => {
 		// The page is whole without it.
 		if (!screen.isDevice && !isOver())

@@ -12,7 +12,7 @@ export const invitationIn = (share?: string): string | undefined =>
 export function tournamentIn(share?: string): Tournament | undefined {
 	const invitation = invitationIn(share);
 	const id = Number(invitation ? Token.decodeJwt(invitation).sub : share);
-	return id ? Tournament.instance(id) : undefined;
+	return id > 0 ? Tournament.instance(id) : undefined;
 }
 
 /** Where a tournament is entered by somebody who has only a link to it, or an invitation. */

@@ -14,6 +14,7 @@ import type { LoginPayload } from "../../../kvw/source/services/network/login-to
 import screen from "../../../kvw/source/services/page/screen";
 import { verificationKey } from "../../services/account.service";
 import { logout } from "../../services/auth.service";
+import { isForTour } from "../../services/follow-tour";
 import css from "./account.css?inline";
 import type { Header } from "./header.component";
 
@@ -115,6 +116,7 @@ export const panel = (header: Header) => {
 		]),
 		!screen.isDevice &&
 			Boolean(kvwConfig.walkthrough) &&
+			isForTour(current) &&
 			entry("start_walkthrough", "ui--team_managing", async () => {
 				close();
 				// It may not have been needed so far, and has to hear this.

@@ -1,4 +1,5 @@
 import { $, type VNode } from "../../lib/template";
+import { isSecond } from "../../services/page/double-click";
 import type { Prompt } from "./prompt";
 import css from "./style.css?inline";
 
@@ -24,7 +25,10 @@ const consent = (
 		{
 			...analytics,
 			[lookOf(prompt)]: true,
-			"(click)": () => prompt.submit(),
+			// What asks for money may have come under the second half of a double click.
+			"(click)": (event) => {
+				if (prompt.context !== "confirm" || !isSecond(event)) prompt.submit();
+			},
 		},
 		[text],
 	);

@@ -42,7 +42,8 @@ export async function load(
 		entry && loadViewer(),
 	]);
 	complete(own, "tournament");
-	if (tournament.type !== "prediction")
+	const isOther = entry?.tournamentId && entry.tournamentId !== tournament.id;
+	if (tournament.type !== "prediction" || isOther)
 		throw { message: "tournament.not_found" };
 	complete(matches, "realMatches");
 	const owner = entry?.userId;

@@ -166,10 +166,16 @@ export class PredictionGames extends ForecastBuilder {
 		this.start.run();
 	}
 
-	#load(): Promise<Material> {
-		const { context, isNew, team, tournament } = this;
-		const isEdit = context === "edit" && !isNew;
-		return load(tournament, isEdit ? team : undefined);
+	async #load(): Promise<Material> {
+		const { context, isNew, team, token, tournament } = this;
+		if (context !== "edit") return load(tournament);
+		// Who wants to change his forecast must not pay for another one by mistake.
+		const unknown = { message: "fantasy_team.not_found" };
+		if (isNew) throw unknown;
+		const material = await load(tournament, team);
+		const isPassedOn = deSerializeData(Token.decode(token));
+		if (material.isForeign && !isPassedOn) throw unknown;
+		return material;
 	}
 
 	#take({ isForeign, questions, saved, seasons, shares }: Material) {

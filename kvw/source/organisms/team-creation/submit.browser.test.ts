@@ -195,6 +195,52 @@ test("a ticket that another tab has used meanwhile is not replaced by money with
 	expect(writes()).toEqual([]);
 });
 
+test("whoever leaves while his ticket is looked up hears that nothing was sent", async () => {
+	const mine = () => ({ tournamentTickets: [{ id: 1, buyIn: 10 }] });
+	answers["/tournaments/@me"] = mine;
+	const builder = await ready();
+	const submitted = builder.submit();
+	await vi.waitUntil(question);
+	let know = (_answer: object) => {};
+	answers["/tournaments/@me"] = () =>
+		new Promise((resolve) => {
+			know = resolve;
+		});
+	await answer(yes);
+	expect(builder.inert).toBe(true);
+	builder.remove();
+	know(mine());
+	await submitted;
+	expect(writes()).toEqual([]);
+	const toast = document.querySelector("kv-notification");
+	expect(toast?.textContent).toContain("not in Friday Fives: You left");
+});
+
+test("nobody pays for the next round who has said yes to the one that has begun meanwhile", async () => {
+	const rounds = { 8: 1, 9: 4 };
+	const builder = await ready({ lateJoin: 9, rounds });
+	const press = async (...replies: ((asked: Prompt) => void)[]) => {
+		const submitted = builder.submit();
+		const texts = [];
+		for (const reply of replies) texts.push(await answer(reply));
+		await submitted;
+		return texts;
+	};
+	const inTwoDays = Date.now() + 2 * 24 * 60 * 60 * 1000;
+	const begin = (asked: Prompt) => {
+		vi.spyOn(Date, "now").mockReturnValue(inTwoDays);
+		asked.submit();
+	};
+	onTestFinished(() => {
+		vi.restoreAllMocks();
+	});
+	const [, late] = await press(begin, no);
+	expect(late).toContain("the next one, round 9");
+	expect(writes()).toEqual([]);
+	await press(yes, yes);
+	expect(writes()).toMatchObject([{ body: { round: 9 } }]);
+});
+
 test("who has no ticket where one is needed isn't asked for money first", async () => {
 	const builder = await ready({ ticketOnly: true });
 	const told = follow(builder);

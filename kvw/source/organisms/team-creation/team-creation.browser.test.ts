@@ -180,6 +180,17 @@ test("an entry of which no round is left takes no changes, and promises none", a
 	expect(builder.failure).toEqual({ message: "tournament.closed" });
 });
 
+test("an address that names an entry by what is no number opens no other one", async () => {
+	const answer = entryAnswer();
+	answers["/fantasy_teams/relevant"] = () => answer;
+	const open = (token: object) =>
+		build(answer, `context="edit" teamtoken="${Token.encode(token)}"`);
+	expect((await open({})).team?.id).toBe(answer.fantasyTeam.id);
+	const unknown = await open({ t: `${answer.fantasyTeam.id}x` });
+	expect(unknown.failure).toEqual({ message: "fantasy_team.not_found" });
+	expect(unknown.shadowRoot?.textContent).not.toContain("Try again");
+});
+
 test("from a changed entry one gets to a new one in the same page", async () => {
 	const next = tournamentAnswer({ rounds: { 9: 1, 10: 4 } });
 	const { id } = next.tournament;

@@ -1,6 +1,7 @@
 import { Attribute, Component, factory, Template } from "../../lib/component";
 import type { Changes } from "../../lib/frame";
 import type { Answer } from "../../lib/model";
+import { Token } from "../../lib/token";
 import { FantasyPlayer } from "../../models/fantasy-player";
 import type { Candidate } from "../../models/fantasy-player-collection";
 import { FantasyTeam } from "../../models/fantasy-team";
@@ -301,11 +302,14 @@ export class TeamCreation extends LineUpBuilder {
 	}
 
 	async #loadEntry(): Promise<Answer> {
-		const { context, team, token, tournament } = this;
+		const { context, team, teamtoken, token, tournament } = this;
 		if (!signedIn()) {
 			this.emit("load-team:unauthorized", { component: this });
 			throw { message: "user.not_logged_in" };
 		}
+		// Without a team it is the user's own, unless the address names one by what is no number.
+		if (Token.decode(teamtoken).t && !(team && team.id > 0))
+			throw { message: "fantasy_team.not_found" };
 		const entry = { team, tournament, context, token, reload: true };
 		return loadTeam(entry).catch((error) => {
 			throw withoutNext(error, tournament);

@@ -9,8 +9,9 @@ export interface Visitor {
 	tournamentTickets: TournamentTicket[];
 }
 
-/** They run games, or bring players to them. */
-const outsiders = ["admin", "affiliate"];
+/** Whether somebody plays: the others run games, or bring players to them. */
+export const takesPart = (role = ""): boolean =>
+	!["admin", "affiliate"].includes(role);
 
 export const teamsIn = (
 	{ fantasyTeams }: Visitor,
@@ -29,7 +30,7 @@ export const takesEntries = ({
 
 export const canEnter = (visitor: Visitor, tournament: Tournament): boolean =>
 	takesEntries(tournament) &&
-	!outsiders.includes(visitor.userRole) &&
+	takesPart(visitor.userRole) &&
 	teamsIn(visitor, tournament).length < tournament.entriesPerUser;
 
 /** Whether a ticket pays the visitor's next entry. */

@@ -6,9 +6,11 @@ import { failureKey } from "../network/failure";
 import { isMissing } from "../network/request";
 import type { Translate } from "../texts/translation";
 
-/** Whether an address names no game, or none of the kind that its page is for. */
+const UNKNOWN = ["tournament.not_found", "fantasy_team.not_found"];
+
+/** Whether an address names no game or entry, or none of the kind that its page is for. */
 export const isUnknownGame = (failure: unknown): boolean =>
-	isMissing(failure) || failureKey(failure) === "tournament.not_found";
+	isMissing(failure) || UNKNOWN.includes(failureKey(failure) ?? "");
 
 /** Says why there is nothing to enter here, with a way on: to other games, if no better one is given. */
 export const deadEnd = (
