@@ -113,15 +113,7 @@ test.each([
 	],
 	[
 		"admin",
-		[
-			"Orrin Admin",
-			"anna",
-			"Log out",
-			"Cashier",
-			"Deposit",
-			"Settings",
-			"Show me around",
-		],
+		["Orrin Admin", "anna", "Log out", "Cashier", "Deposit", "Settings"],
 	],
 ])("what somebody with the role %s finds", async (role, expected) => {
 	const header = await open(role);
