@@ -189,8 +189,23 @@ test("a ticket that another tab has used meanwhile is not replaced by money with
 	const submitted = builder.submit();
 	await vi.waitUntil(question);
 	answers["/tournaments/@me"] = () => ({ tournamentTickets: [] });
-	expect(await answer(yes)).toContain("Use the ticket");
-	expect(await answer(no)).toContain("₹11");
+	const first = question();
+	first?.submit();
+	const asked = await vi.waitUntil(() =>
+		[...document.querySelectorAll("kv-prompt")].find((one) => one !== first),
+	);
+	await frames();
+	const consent = asked.shadowRoot?.querySelector(".responses [accent]");
+	// The second half of a double click on the ticket.
+	for (const target of [document.body, consent]) {
+		const place = { detail: 1, clientX: 300, clientY: 250 };
+		target?.dispatchEvent(
+			new MouseEvent("click", { bubbles: true, composed: true, ...place }),
+		);
+	}
+	expect(asked.shadowRoot?.textContent).toContain("Your ticket has been used");
+	expect(asked.shadowRoot?.textContent).toContain("₹11");
+	asked.cancel();
 	await submitted;
 	expect(writes()).toEqual([]);
 });
