@@ -1,5 +1,4 @@
 import type { ComponentElement } from "../../kvw/source/lib/component";
-import { takesPart } from "../../kvw/source/organisms/tournament-list/entry";
 import emitter from "../../kvw/source/services/emitter";
 import screen from "../../kvw/source/services/page/screen";
 import { localStore } from "../../kvw/source/services/page/storage";
@@ -15,11 +14,11 @@ export const startTour = () =>
 
 emitter.on("walkthrough:start", startTour);
 
-/** The tour leads to a first team, so it is for who can enter one. */
+/** The tour leads to a first team. Affiliates can't enter one; administrators neither, but they look after its texts. */
 export const isForTour = (user = current()): boolean =>
-	Boolean(user && takesPart(user.role));
+	Boolean(user && user.role !== "affiliate");
 
-/** Call it when a page is attached that has steps of the guided tour: players who are signed in see them there. */
+/** Call it when a page is attached that has steps of the guided tour: whoever is signed in sees them there. */
 export function followTour(page: ComponentElement): void {
 	if (!isForTour()) return;
 	page.listen(emitter, "loading:loaded", () => {

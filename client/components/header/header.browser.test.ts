@@ -113,7 +113,15 @@ test.each([
 	],
 	[
 		"admin",
-		["Orrin Admin", "anna", "Log out", "Cashier", "Deposit", "Settings"],
+		[
+			"Orrin Admin",
+			"anna",
+			"Log out",
+			"Cashier",
+			"Deposit",
+			"Settings",
+			"Show me around",
+		],
 	],
 ])("what somebody with the role %s finds", async (role, expected) => {
 	const header = await open(role);

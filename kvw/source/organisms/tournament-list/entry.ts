@@ -9,9 +9,8 @@ export interface Visitor {
 	tournamentTickets: TournamentTicket[];
 }
 
-/** Whether somebody plays: the others run games, or bring players to them. */
-export const takesPart = (role = ""): boolean =>
-	!["admin", "affiliate"].includes(role);
+/** They run games, or bring players to them. */
+const outsiders = ["admin", "affiliate"];
 
 export const teamsIn = (
 	{ fantasyTeams }: Visitor,
@@ -30,7 +29,7 @@ export const takesEntries = ({
 
 export const canEnter = (visitor: Visitor, tournament: Tournament): boolean =>
 	takesEntries(tournament) &&
-	takesPart(visitor.userRole) &&
+	!outsiders.includes(visitor.userRole) &&
 	teamsIn(visitor, tournament).length < tournament.entriesPerUser;
 
 /** Whether a ticket pays the visitor's next entry. */
