@@ -16,7 +16,8 @@ const forget = (token: string) =>
 const refreshToken: Handler = async ({ samePage }, next) => {
 	const { token } = storedTokens();
 	if (!samePage && token && !isRecent()) {
-		// Firefox breaks off requests as soon as a page is being left, however long the next one takes.
+		// Firefox breaks off requests as soon as a page is being left, however long the next one takes. Where
+		// people stay after all, as with a download, the next start only tries once more.
 		let isLeft = false;
 		const leave = () => {
 			isLeft = true;

@@ -2,6 +2,7 @@ import { config } from "../../kvw/source/services/config";
 import crossTab from "../../kvw/source/services/cross-tab";
 import emitter from "../../kvw/source/services/emitter";
 import http from "../../kvw/source/services/http";
+import { askDue } from "../../kvw/source/services/live/soon";
 import { failureKey } from "../../kvw/source/services/network/failure";
 import {
 	adopt,
@@ -161,6 +162,23 @@ function giveWay(): void {
 	location.reload();
 }
 
+/**
+ * For the services he was a guest, and so they have answered what the page has asked since his session ended.
+ * All of it is asked again, as after a long break of the connection, but at once.
+ */
+function fillPage(): void {
+	emitter.emit("socket:reload");
+	emitter.emit("socket:return");
+	askDue();
+}
+
+/** Whoever is back goes on with his page; it is no news to others who sign in. */
+function goOn(): void {
+	if (!former) return;
+	former = undefined;
+	fillPage();
+}
+
 /** Takes over the session that another tab has begun or renewed. */
 function adoptFromOtherTab(): boolean {
 	const { token, refreshToken } = storedTokens();
@@ -172,8 +190,8 @@ function adoptFromOtherTab(): boolean {
 		return true;
 	}
 	adopt({ token, refreshToken });
-	former = undefined;
 	if (!user) tellSubscribers({ ...(current() as LoginPayload), token });
+	goOn();
 	return true;
 }
 
@@ -211,7 +229,7 @@ async function signIn(fields: object): Promise<SignedIn> {
 	tellTabs("login");
 	if (former && former.id !== current()?.id) giveWay();
 	await unlessLeaving();
-	former = undefined;
+	goOn();
 	return user;
 }
 
@@ -334,8 +352,8 @@ export function enter(token: string): boolean {
 	adopt({ token });
 	tellTabs("login");
 	if (isBack) {
-		former = undefined;
 		tellSubscribers({ ...user, token });
+		goOn();
 	} else startAfresh();
 	return isBack;
 }

@@ -1,6 +1,7 @@
 import crossTab from "../../kvw/source/services/cross-tab";
 import http from "../../kvw/source/services/http";
 import { segment } from "../../kvw/source/services/network/request";
+import rules from "../../shared/validate/user";
 import { login, startAfresh } from "./auth.service";
 
 /** What anybody who knows an address may know of its account. */
@@ -41,6 +42,10 @@ export function awaitConfirmation(credentials?: Credentials): void {
 		startAfresh();
 	});
 }
+
+/** Whether a link names an e-mail address. Anybody can write anything there, and people would read it here. */
+export const isAddress = (email = ""): boolean =>
+	typeof rules.validateEmail({ email }) === "object";
 
 const resource = (email: string) => `/confirmations/${segment(email)}`;
 

@@ -27,18 +27,17 @@ const socialCallback: Handler = ({ querystring }) => {
 			urlRouter.replace(start),
 		);
 	}
-	if (!token && !confirmationToken) {
-		// No network has led here.
-		setTimeout(() => urlRouter.replace("/login"));
-		return undefined;
-	}
 	crossTab(CHANNEL, {
 		token,
 		confirmationToken,
 		email,
 		rnd: Math.random(),
 	});
-	setTimeout(() => window.close(), 1100);
+	setTimeout(() => {
+		window.close();
+		// Browsers close only what a page has opened: whoever came by himself would see nothing.
+		if (!window.closed) urlRouter.replace("/login");
+	}, 1100);
 	return undefined;
 };
 

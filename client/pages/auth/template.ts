@@ -2,6 +2,7 @@ import "../../components/confirmation-status/confirmation-status.component";
 import "../../components/login/login.component";
 import { $ } from "../../../kvw/source/lib/template";
 import { current } from "../../services/auth.service";
+import { isAddress } from "../../services/confirmation.service";
 import { heading } from "../../services/heading";
 import type { AuthPage } from "./auth.page";
 import css from "./style.css?inline";
@@ -9,7 +10,7 @@ import css from "./style.css?inline";
 function content({ confirmationStatus, email, state, tab }: AuthPage) {
 	// Whoever is signed in goes on to another page.
 	if (current()) return null;
-	if (tab === "register" && email)
+	if (tab === "register" && isAddress(email))
 		return $("kv-confirmation-status", {
 			email,
 			status: confirmationStatus,

@@ -4,6 +4,7 @@ import { $, type Child } from "../../../kvw/source/lib/template";
 import { config } from "../../../kvw/source/services/config";
 import emitter from "../../../kvw/source/services/emitter";
 import picture from "../../components/confirmation-status/picture";
+import { isAddress } from "../../services/confirmation.service";
 import { entitle, heading } from "../../services/heading";
 import { refusalText } from "../../services/refusal";
 import type { ConfirmEmailVerify } from "./confirm-email-verify.page";
@@ -75,8 +76,10 @@ function message(page: ConfirmEmailVerify): Child[] {
 		const text = { "[innerHTML]": t.html("invalid_link.title") };
 		return [$("h1", { class: "title" }, [text])];
 	}
-	if (status === "not_found")
-		return [heading(page, t("email_not_found.title", { email }))];
+	if (status === "not_found") {
+		const key = isAddress(email) ? "email_not_found.title" : "not_found.title";
+		return [heading(page, t(key, { email }))];
+	}
 	return [
 		heading(page, refusalText(t, status)),
 		$("div", { class: "actions" }, [

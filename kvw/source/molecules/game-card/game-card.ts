@@ -4,6 +4,7 @@ import type { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import "../../services/live/live-updates";
+import { loadAfresh } from "../../services/loading/lists";
 import { complete } from "../../services/network/request";
 import { prompt } from "../../services/overlays/modal";
 import screen from "../../services/page/screen";
@@ -50,7 +51,9 @@ export class GameCard extends Looks(["brief"]) {
 	#loaded?: { tournament: Tournament; teams: FantasyTeam[] };
 
 	override attached() {
-		if (this.tournament?.type !== "prediction") this.load();
+		loadAfresh(this, () => {
+			if (this.tournament?.type !== "prediction") this.load();
+		});
 	}
 
 	override changed() {

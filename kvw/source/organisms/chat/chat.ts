@@ -14,10 +14,10 @@ import { Rooms } from "../../services/live/rooms";
 import webSocket from "../../services/live/web-socket";
 import { loadAfresh } from "../../services/loading/lists";
 import { loadViewer } from "../../services/loading/viewer";
-import { complete } from "../../services/network/request";
+import { complete, isUnanswered } from "../../services/network/request";
 import { serverNow } from "../../services/network/server-time";
 import { modal } from "../../services/overlays/modal";
-import { failureText, notify } from "../../services/overlays/notify";
+import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
 import { type Translate, Translation } from "../../services/texts/translation";
 import uuid from "../../services/uuid";
 import "../../atoms/button/button";
@@ -288,10 +288,18 @@ export class Chat extends ComponentElement {
 		else this.#drafts.set(room, draft);
 		// It may be due to a mute.
 		this.loadUser({ $reload: true });
+		if (isUnanswered(error)) {
+			notify(this.t("unanswered"), {
+				level: "warning",
+				timeout: A_WHILE,
+				about: error,
+			});
+			return;
+		}
 		const reason = await failureText(error);
 		notify(this.t("not_sent", { reason }), {
 			level: "danger",
-			timeout: 10_000,
+			timeout: A_WHILE,
 			about: error,
 		});
 	}

@@ -16,9 +16,10 @@ type Ask = () => unknown;
 const due = new Set<Ask>();
 let isWaiting = false;
 
-function askNow(): void {
+/** Asks now what waits for its moment: somebody has pressed something, and looks. */
+export function askDue(): void {
 	if (document.hidden) {
-		document.addEventListener("visibilitychange", askNow, { once: true });
+		document.addEventListener("visibilitychange", askDue, { once: true });
 		return;
 	}
 	isWaiting = false;
@@ -42,8 +43,8 @@ export function ownPause(): number {
 function wait(): void {
 	isWaiting = true;
 	const pause = ownPause();
-	if (pause && !document.hidden) setTimeout(askNow, pause);
-	else askNow();
+	if (pause && !document.hidden) setTimeout(askDue, pause);
+	else askDue();
 }
 
 /**

@@ -3,6 +3,7 @@ import { Latest } from "../../lib/latest";
 import { Notification } from "../../models/notification";
 import emitter from "../emitter";
 import { retryUnseen } from "../loading/load-failure";
+import { signedIn } from "../network/login-token";
 import { soon } from "./soon";
 import webSocket from "./web-socket";
 
@@ -20,7 +21,7 @@ export async function countUnread(badge: ComponentElement): Promise<void> {
 		if (answer) tell(answer.count ?? 0);
 	} catch (failure) {
 		console.warn(failure);
-		retryUnseen(badge, () => countUnread(badge));
+		retryUnseen(badge, () => signedIn() && countUnread(badge));
 	}
 }
 

@@ -41,11 +41,15 @@ let shown: Table | undefined;
 let shownLanguage: string | undefined;
 let drawn: Promise<unknown> = Promise.resolve();
 
+/** Keys may come from an address: they name nothing but what stands in the table. */
 const follow = (path: string, table = texts): unknown =>
 	path
 		.split(".")
 		.reduce<unknown>(
-			(value, key) => (value as Table | undefined)?.[key],
+			(value, key) =>
+				typeof value === "object" && value && Object.hasOwn(value, key)
+					? (value as Table)[key]
+					: undefined,
 			table,
 		);
 
