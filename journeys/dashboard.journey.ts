@@ -1,6 +1,7 @@
 import type { Page } from "@playwright/test";
 import { phone } from "./support/devices";
 import { type Control, expect, test } from "./support/journey";
+import { logIn } from "./support/people";
 
 const DAY = 24 * 60 * 60;
 
@@ -41,6 +42,29 @@ const roundScore = (page: Page) =>
 	page.locator("kv-score-summary .gwPoints .score");
 const next = (page: Page) =>
 	page.locator("kv-team-gameweek-switcher").getByRole("button").last();
+
+test("whose session has ended signs in above the page, and finds his teams there", async ({
+	page,
+	control,
+	expectFailure,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await playSeason(control);
+	const signOutAt = new Date().toISOString();
+	for (const { id } of await control.records("auth/sessions"))
+		await control.change(`auth/sessions/${id}`, { signOutAt });
+	expectFailure(/ 401$|user\.not_logged_in/);
+	await page.goto("/dashboard/12/55");
+	const again = page.getByRole("button", { name: "Try again" });
+	// Where the page has asked for the log-in by now, it lies above the button.
+	await again.first().dispatchEvent("click");
+	await logIn(page, "marcus@example.com");
+	const card = page.locator("kv-game-card", { hasText: "Season of six" });
+	await expect(card).toContainText(/Your teams\s*1/);
+	await expect(page.getByLabel("Your teams")).toContainText("marcus");
+	await expect(again).toHaveCount(0);
+});
 
 test("a tournament's address leads to one's own team, round for round", async ({
 	page,

@@ -73,6 +73,7 @@ test("the phone app's payments end with a sentence, whatever the address says", 
 		["success", "Thank you!You can go back to the app now."],
 		["", "Go back to the app to see your payment."],
 		["Send%20it%20again", "Go back to the app to see your payment."],
+		["constructor.name", "Go back to the app to see your payment."],
 	] as const) {
 		await page.goto(`/deposit-callback/${address}`);
 		await expect(heading).toHaveText(text);

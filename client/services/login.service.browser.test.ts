@@ -20,8 +20,13 @@ test("the page is blurred while the dialog is open, which tells who is signed in
 	await refused;
 	expect(main.style.filter).toBe("");
 
-	const user = login();
+	// The page may ask for it by itself, too.
+	const forms = document.getElementsByTagName("kv-login");
+	const before = forms.length;
+	const users = [login(), login({ hint: "again" })];
+	expect(forms).toHaveLength(before + 1);
 	config.token = token({ id: 5, username: "anna" });
 	await userEvent.keyboard("{Escape}");
-	expect(await user).toMatchObject({ username: "anna" });
+	for (const user of users)
+		expect(await user).toMatchObject({ username: "anna" });
 });

@@ -1,6 +1,6 @@
 import { withModule } from "../../kvw/source/atoms/module-loader/module-loader";
 import type { LoginPayload } from "../../kvw/source/services/network/login-token";
-import { modal } from "../../kvw/source/services/overlays/modal";
+import { type Dialog, modal } from "../../kvw/source/services/overlays/modal";
 import { notifyFailure } from "../../kvw/source/services/overlays/notify";
 import { awaitOtherTab, current, renewHere } from "./auth.service";
 import { blurBehind } from "./blur";
@@ -19,9 +19,13 @@ export interface LoginOptions {
 	header?: boolean;
 }
 
+/** The latest log-in. The page may ask for one by itself while people sign in for what they have pressed. */
+let latest: { dialog: Dialog; user: Promise<LoginPayload> } | undefined;
+
 /**
  * Asks the visitor to sign in or register, in a dialog above the page, which closes when he does so in
- * another tab. Gives the user who is signed in when it closes, or fails with "closed".
+ * another tab. Gives the user who is signed in when it closes, or fails with "closed". One that is open
+ * serves all who ask.
  */
 export default function login({
 	state = "login",
@@ -30,6 +34,7 @@ export default function login({
 	password = "",
 	header = true,
 }: LoginOptions = {}): Promise<LoginPayload> {
+	if (latest?.dialog.isConnected && latest.dialog.isOpen) return latest.user;
 	// Properties alone: a password must not stand in an attribute.
 	const form = Object.assign(document.createElement("kv-login"), {
 		state,
@@ -43,7 +48,7 @@ export default function login({
 		modal(content, { class: "login-modal", keepOpen: true }),
 	);
 	const ignoreOtherTabs = awaitOtherTab(() => dialog.close());
-	return new Promise((resolve, reject) => {
+	const user = new Promise<LoginPayload>((resolve, reject) => {
 		dialog.addEventListener(
 			"closing:modal",
 			() => {
@@ -55,6 +60,8 @@ export default function login({
 			{ once: true },
 		);
 	});
+	latest = { dialog, user };
+	return user;
 }
 
 /**

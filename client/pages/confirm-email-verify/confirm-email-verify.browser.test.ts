@@ -26,9 +26,9 @@ beforeEach(() => {
 	get.mockReset();
 });
 
-const open = (token: string) =>
+const open = (token: string, email = "a+b@example.org") =>
 	place<ConfirmEmailVerify>(
-		`<zxt-confirm-email-verify email="a+b@example.org" token="${token}"></zxt-confirm-email-verify>`,
+		`<zxt-confirm-email-verify email="${email}" token="${token}"></zxt-confirm-email-verify>`,
 	);
 const heading = (page: ConfirmEmailVerify) =>
 	page.shadowRoot?.querySelector("h1")?.textContent;
@@ -46,6 +46,12 @@ test.each([
 	expect(patch).toHaveBeenCalledWith("/confirmations/a%2Bb@example.org", {
 		confirmationToken: "1",
 	});
+});
+
+test("of a link only an e-mail address is shown", async () => {
+	patch.mockRejectedValue({ error: "not_found" });
+	const page = await open("1", "Call 0800 123 now");
+	await expect.poll(() => heading(page)).toBe(texts.not_found.title);
 });
 
 test("each link is sent once, and the late answer to an earlier one changes nothing", async () => {

@@ -196,6 +196,9 @@ test("a text that comes back is the same message when it is sent again, a new on
 	answer = () => Promise.reject(new TypeError("Failed to fetch"));
 	await userEvent.type(field, "same{Enter}");
 	await vi.waitFor(() => expect(field.value).toBe("same"));
+	expect(document.querySelector("kv-notification")?.textContent).toBe(
+		chatTexts.unanswered,
+	);
 	answer = (sent) => ({ chatMessage: { ...sent, id: ids++ } });
 	await userEvent.keyboard("{Enter}");
 	await vi.waitFor(() => expect(said()).toEqual(["same"]));
