@@ -176,7 +176,8 @@ function fillPage(): void {
 function goOn(): void {
 	if (!former) return;
 	former = undefined;
-	fillPage();
+	// What he has sent goes first, in the other tabs, too.
+	setTimeout(fillPage, SECOND);
 }
 
 /** Takes over the session that another tab has begun or renewed. */

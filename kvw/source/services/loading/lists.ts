@@ -18,7 +18,10 @@ import type { ComponentElement } from "../../lib/component/element";
 import emitter from "../emitter";
 import { soon } from "../live/soon";
 
-/** Loads at each visit, and whenever the connection was gone for so long that messages were missed. */
+/**
+ * Loads at each visit, whenever the connection was gone for so long that messages were missed, and when people
+ * have signed in again because their session had ended.
+ */
 export function loadAfresh(list: ComponentElement, load: () => unknown): void {
 	list.listen(emitter, "socket:reload", soon(list, load));
 	load();
