@@ -32,10 +32,11 @@ test("a month holds its posts in the visitor's time, with pictures only where th
 
 	const order = (way: string) =>
 		read(`posts?orderby=date&order=${way}&per_page=1`);
-	const [oldest, newest] = [await order("asc"), await order("desc")];
-	expect([oldest[0].date, newest[0].date]).toEqual([
-		"2023-04-19T12:00:00",
-		"2024-05-24T12:00:00",
+	const posted = [...(await order("asc")), ...(await order("desc"))];
+	// The clock goes on, and they with it.
+	expect(posted.map(({ date }: Post) => date.slice(0, 16))).toEqual([
+		"2023-04-19T12:00",
+		"2024-05-24T12:00",
 	]);
 	const none = "after=2023-12-01T00:00:00Z&before=2023-12-31T23:59:59Z";
 	expect(await read(`posts?${none}`)).toEqual([]);
