@@ -16,13 +16,13 @@ import type { User } from "../../models/user";
 import emitter from "../../services/emitter";
 import { closeDialog } from "../../services/overlays/modal";
 import { A_WHILE, notify, notifyFailure } from "../../services/overlays/notify";
-import { turn } from "../../services/page/turn";
 import { pay, type Till } from "../../services/payments/pay";
 import { type Translate, Translation } from "../../services/texts/translation";
 import {
 	type EntryPrice,
 	entryPrice,
 } from "../../services/tournaments/entry-price";
+import { ticketTurn } from "../../services/tournaments/ticket-turn";
 import "../../atoms/button/button";
 import "../../atoms/icons/icons";
 import "../../atoms/loader/loader";
@@ -259,7 +259,12 @@ export class RelatedTournaments extends ComponentElement implements Till {
 		this.isChecking = true;
 		this.render();
 		// From the look until the order is paid, no other tab uses a ticket.
-		const paid = await turn("tickets");
+		const paid = await ticketTurn().catch((failure) => {
+			notifyFailure(failure, 3000);
+			this.isChecking = false;
+			this.render();
+		});
+		if (!paid) return;
 		try {
 			if (await this.#isStill(said, team)) await this.#enter(team);
 		} finally {

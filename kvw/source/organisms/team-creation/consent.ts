@@ -5,9 +5,9 @@ import type { Tournament } from "../../models/tournament";
 import emitter from "../../services/emitter";
 import { holdStill } from "../../services/overlays/focus";
 import { modal, prompt } from "../../services/overlays/modal";
-import { turn } from "../../services/page/turn";
 import { currency } from "../../services/texts/money";
 import { entryPrice } from "../../services/tournaments/entry-price";
+import { ticketTurn } from "../../services/tournaments/ticket-turn";
 import "../../molecules/confirm-transfers/confirm-transfers";
 import { type IsThere, turnedAway } from "./saving";
 import type { TeamCreation } from "./team-creation";
@@ -121,8 +121,9 @@ async function followRound(builder: TeamCreation, known: number) {
  */
 async function holdTicket(builder: TeamCreation, isThere: IsThere) {
 	const release = holdStill(builder);
-	const free = await turn("tickets");
+	let free = () => {};
 	try {
+		free = await ticketTurn();
 		await builder.knowUser({ $reload: true });
 		// They have said yes, and take it for sent.
 		if (!isThere()) throw { message: "team_creation.left_unsent" };

@@ -7,6 +7,7 @@ import type { Prompt } from "../../molecules/prompt/prompt";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
 import { focusedElement } from "../../services/overlays/focus";
+import { turn } from "../../services/page/turn";
 import type { TeamCreation } from "./team-creation";
 import {
 	answers,
@@ -229,6 +230,34 @@ test("whoever leaves while his ticket is looked up hears that nothing was sent",
 	expect(writes()).toEqual([]);
 	const toast = document.querySelector("kv-notification");
 	expect(toast?.textContent).toContain("not in Friday Fives: You left");
+});
+
+test("a ticket that another tab holds for too long leaves nobody waiting, and nothing is sent", async () => {
+	answers["/tournaments/@me"] = () => ({
+		tournamentTickets: [{ id: 1, buyIn: 10 }],
+	});
+	const builder = await ready();
+	const free = await turn("tickets");
+	const submitted = builder.submit();
+	await vi.waitUntil(question);
+	vi.useFakeTimers({ toFake: ["setTimeout"] });
+	onTestFinished(() => {
+		vi.useRealTimers();
+	});
+	question()?.submit();
+	await frames();
+	expect(builder.inert).toBe(true);
+	await vi.advanceTimersByTimeAsync(31_000);
+	vi.useRealTimers();
+	await submitted;
+	expect([builder.inert, writes()]).toEqual([false, []]);
+	expect(document.querySelector("kv-notification")).not.toBeNull();
+
+	free();
+	const again = builder.submit();
+	await answer(yes);
+	await again;
+	expect(writes()).toHaveLength(1);
 });
 
 test("nobody pays for the next round who has said yes to the one that has begun meanwhile", async () => {

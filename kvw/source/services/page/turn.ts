@@ -1,11 +1,16 @@
 /**
- * Waits until no other tab does what has this name; the result lets the next one do so. Browsers without
- * locks, or without site data, wait for nobody.
+ * Waits until no other tab does what has this name; the result lets the next one do so. It fails when `signal`
+ * ends the wait before that. Browsers without locks, or without site data, wait for nobody.
  */
-export const turn = (name: string): Promise<() => void> =>
-	new Promise((begin) => {
+export const turn = (name: string, signal?: AbortSignal): Promise<() => void> =>
+	new Promise((begin, giveUp) => {
 		const hold = () => new Promise<void>(begin);
-		const free = () => begin(() => {});
-		if (navigator.locks) navigator.locks.request(name, hold).catch(free);
+		const free = () => {
+			if (signal?.aborted) giveUp(signal.reason);
+			else begin(() => {});
+		};
+		const options = signal ? { signal } : {};
+		if (navigator.locks)
+			navigator.locks.request(name, options, hold).catch(free);
 		else free();
 	});
