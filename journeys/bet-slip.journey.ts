@@ -193,9 +193,7 @@ test.describe("when the session has ended, and two tabs have sent a bet each", (
 		await signIn("marcus@example.com");
 		tabs = [page, await page.context().newPage()];
 		const confirm = [await fillIn(tabs[0], "41"), await fillIn(tabs[1], "42")];
-		const signOutAt = new Date().toISOString();
-		for (const { id } of await control.records("auth/sessions"))
-			await control.change(`auth/sessions/${id}`, { signOutAt });
+		await control.endSessions();
 		for (const [place, tab] of tabs.entries()) {
 			await confirm[place]?.();
 			await expect(hint(tab)).toBeVisible();

@@ -114,9 +114,7 @@ for (const [how, age] of [
 			[`/success/${own}`, page.locator("zxt-success-payment-page")],
 		] as const) {
 			await signIn("marcus@example.com", age);
-			const signOutAt = new Date().toISOString();
-			for (const { id } of await control.records("auth/sessions"))
-				await control.change(`auth/sessions/${id}`, { signOutAt });
+			await control.endSessions();
 			expectFailure(/ 401$|user\.not_logged_in/);
 			await page.goto(address);
 			await logIn(page, "marcus@example.com");

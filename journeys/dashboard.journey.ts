@@ -51,9 +51,7 @@ test("whose session has ended signs in above the page, and finds his teams there
 }) => {
 	await signIn("marcus@example.com");
 	await playSeason(control);
-	const signOutAt = new Date().toISOString();
-	for (const { id } of await control.records("auth/sessions"))
-		await control.change(`auth/sessions/${id}`, { signOutAt });
+	await control.endSessions();
 	expectFailure(/ 401$|user\.not_logged_in/);
 	await page.goto("/dashboard/12/55");
 	const again = page.getByRole("button", { name: "Try again" });

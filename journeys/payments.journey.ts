@@ -215,9 +215,7 @@ test("whose session has ended logs in above what he has typed, and pays once", a
 	const before = await payments(control);
 	await chooseMethod(page, "Neteller");
 	const { next } = await enterTwenty(page);
-	const signOutAt = new Date().toISOString();
-	for (const { id } of await control.records("auth/sessions"))
-		await control.change(`auth/sessions/${id}`, { signOutAt });
+	await control.endSessions();
 	expectFailure(/ 4\d\d$|user\.not_logged_in/);
 	await next.click();
 	await expect(page.getByText("Your session has ended")).toBeVisible();

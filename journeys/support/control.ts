@@ -59,6 +59,13 @@ export class Control {
 	signIn = (email: string, token: TokenAge = {}) =>
 		this.send<Session>("POST", "tokens", { email, ...token });
 
+	/** Ends all sessions on the server. No page hears of it. */
+	async endSessions(): Promise<void> {
+		const signOutAt = new Date().toISOString();
+		for (const { id } of await this.records("auth/sessions"))
+			await this.change(`auth/sessions/${id}`, { signOutAt });
+	}
+
 	/** Refuses, delays, drops or loses the next fitting calls. */
 	next = (fault: Fault) => this.send("POST", "next", fault);
 
