@@ -94,7 +94,8 @@ export class CreateOdds extends MatchBuilder {
 	});
 
 	override attached() {
-		super.attached();
+		// The match that a host names stays, without its round, too.
+		if (!this.match) super.attached();
 		this.leagues.run();
 		this.listen(emitter, "book:removed", () => this.load());
 		this.listen(emitter, "not-saved-book", ({ book }) => this.addBook(book));
