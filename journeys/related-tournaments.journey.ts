@@ -1,6 +1,7 @@
 import type { Page } from "@playwright/test";
 import { Token } from "../kvw/source/lib/token";
 import { type Control, expect, test } from "./support/journey";
+import { logIn } from "./support/people";
 
 const players = [
 	{ id: 101, position: "goalkeeper", club: 1, price: 5 },
@@ -299,4 +300,34 @@ test("one ticket pays once, though two tabs use it at the same moment", async ({
 		.poll(() => ownEntries(control))
 		.toEqual(expect.arrayContaining([alpha, beta]));
 	expect(await balance(control)).toBe(before - 11);
+});
+
+test("whose session ends before he uses his ticket finds it after the log-in, which opens once", async ({
+	control,
+	expectFailure,
+	page,
+	signIn,
+}) => {
+	const [, alpha] = await arrange(control);
+	await signIn("marcus@example.com");
+	await enter(page, alpha);
+	const use = page.getByText("Use the ticket");
+	await expect(use).toBeVisible();
+	const before = await balance(control);
+	await control.endSessions();
+	expectFailure(/ 401$|user\.not_logged_in|closed/);
+	await use.click();
+	const login = page.locator("kv-login");
+	await expect(login).toBeVisible();
+	await page.keyboard.press("Escape");
+	await expect(login).toHaveCount(0);
+	// Another one would be there by now.
+	await page.waitForTimeout(1000);
+	await expect(login).toHaveCount(0);
+
+	await submit(page);
+	await logIn(page, "marcus@example.com");
+	await use.click();
+	await expect.poll(() => ownEntries(control)).toContain(alpha);
+	expect(await balance(control)).toBe(before);
 });

@@ -4,6 +4,7 @@ import { type Dialog, modal } from "../../kvw/source/services/overlays/modal";
 import { notifyFailure } from "../../kvw/source/services/overlays/notify";
 import { awaitOtherTab, current, renewHere } from "./auth.service";
 import { blurBehind } from "./blur";
+import { hasDeclined } from "./declined";
 
 // Few visits need the form, so it comes with the first dialog.
 const load = () => import("../components/login/login.component");
@@ -77,6 +78,8 @@ export async function ensureUser(hint = ""): Promise<boolean> {
 		return false;
 	}
 	if (current()) return true;
+	// He was asked for the same press, and has closed the log-in.
+	if (hasDeclined()) return false;
 	return login({ hint }).then(
 		() => true,
 		() => false,

@@ -13,27 +13,10 @@ import {
 	notSent,
 	renewHere,
 } from "./auth.service";
+import { decline, hasDeclined } from "./declined";
 
 /** One log-in serves all who wait for it. */
 let returning: Promise<boolean> | undefined;
-
-/** Somebody has closed the log-in, and hasn't pressed anything since: what the page asks for now is its own. */
-let hasDeclined = false;
-
-function decline(): false {
-	hasDeclined = true;
-	const presses = new AbortController();
-	for (const press of ["pointerdown", "keydown", "click", "input"])
-		addEventListener(
-			press,
-			() => {
-				hasDeclined = false;
-				presses.abort();
-			},
-			{ capture: true, signal: presses.signal },
-		);
-	return false;
-}
 
 async function comeBack(): Promise<boolean> {
 	const { email = "" } = current() ?? formerUser() ?? {};
@@ -51,7 +34,7 @@ const isWanted = ({ isWrite, token }: Unrecognized): boolean =>
 	isWrite ||
 	Boolean(
 		(token || formerUser()) &&
-			!hasDeclined &&
+			!hasDeclined() &&
 			navigator.userActivation?.isActive,
 	);
 

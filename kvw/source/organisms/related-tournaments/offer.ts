@@ -1,7 +1,8 @@
 import { exact } from "../../models/rounding";
-import { Tournament } from "../../models/tournament";
+import type { Tournament } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
-import { User } from "../../models/user";
+import type { User } from "../../models/user";
+import { loadPlayer } from "../../services/loading/viewer";
 import { localStore } from "../../services/page/storage";
 import { entryPrice } from "../../services/tournaments/entry-price";
 
@@ -38,13 +39,11 @@ export async function loadOffer(
 	balance = 0,
 	parameters: { $reload?: boolean } = {},
 ): Promise<Offer> {
-	const answers = await Promise.all([
-		User.load("@me", parameters),
-		Tournament.load("@me", parameters),
-		entered.load("related", parameters),
-	]);
-	const [{ user }, , { tournaments = [] }] = answers;
-	const { tournamentTickets = [] } = Object.assign({}, ...answers);
+	const player = await loadPlayer(parameters);
+	const related = await entered.load("related", parameters);
+	const { tournaments = [] } = related;
+	const { tournamentTickets = [] } = { ...player, ...related };
+	const { user } = player;
 	return {
 		user,
 		tournaments: tournaments.filter((one) => isOpenTo(one, user, balance)),

@@ -14,6 +14,7 @@ import { Tournament } from "../../models/tournament";
 import type { TournamentTicket } from "../../models/tournament-ticket";
 import type { User } from "../../models/user";
 import emitter from "../../services/emitter";
+import { loadPlayer } from "../../services/loading/viewer";
 import { closeDialog } from "../../services/overlays/modal";
 import { A_WHILE, notify, notifyFailure } from "../../services/overlays/notify";
 import { pay, type Till } from "../../services/payments/pay";
@@ -332,7 +333,7 @@ export class RelatedTournaments extends ComponentElement implements Till {
 		const before = this.#before;
 		const order = intentionOf(this.#doubt);
 		this.#doubt = undefined;
-		const outcome = await Tournament.load("@me", { $reload: true }).then(
+		const outcome = await loadPlayer({ $reload: true }).then(
 			() => {
 				const now = this.#countEntries(before.keys());
 				const isDone = [...now].some(

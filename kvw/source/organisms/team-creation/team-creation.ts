@@ -15,7 +15,7 @@ import "../../services/drag-and-drop";
 import emitter from "../../services/emitter";
 import loadTeam, { isUninvited } from "../../services/load-team";
 import { briefly } from "../../services/loading/patience";
-import { loadViewer } from "../../services/loading/viewer";
+import { loadPlayer } from "../../services/loading/viewer";
 import { mustSignIn, signedIn } from "../../services/network/login-token";
 import { complete } from "../../services/network/request";
 import { nextLook } from "../../services/network/server-time";
@@ -249,19 +249,9 @@ export class TeamCreation extends LineUpBuilder {
 	async knowUser({ $reload = false } = {}): Promise<void> {
 		const who = signedIn()?.id ?? "guest";
 		if (this.#known === who && !$reload) return;
-		const answers = await this.latest(
-			"user",
-			Promise.all([
-				loadViewer({ $reload }),
-				Tournament.load("@me", { $reload }),
-			]),
-		);
-		if (!answers) return;
-		const [viewer, own] = answers;
-		const known = { ...viewer, ...own };
-		// Who is taken to have no ticket pays for what he has.
-		if (signedIn()) complete(known, "tournamentTickets");
-		const { tournamentTickets = [], user, whiteLabel } = known;
+		const answer = await this.latest("user", loadPlayer({ $reload }));
+		if (!answer) return;
+		const { tournamentTickets = [], user, whiteLabel } = answer;
 		this.#known = who;
 		Object.assign(this, { user, whiteLabel, tournamentTickets });
 		this.render();

@@ -1,4 +1,5 @@
 import type { Answer, Params } from "../../lib/model";
+import { Tournament } from "../../models/tournament";
 import { User } from "../../models/user";
 import { config } from "../config";
 import { signedIn } from "../network/login-token";
@@ -24,4 +25,16 @@ export async function loadViewer(parameters: Params = {}): Promise<Answer> {
 			(await ask(parameters)));
 	if (!answer) throw { message: "user.not_logged_in" };
 	return signedIn() ? complete(answer, "user") : answer;
+}
+
+/**
+ * The same with what he plays and his tickets. These are asked for once he is known: whose session has ended
+ * gets a guest's answer there, without any.
+ */
+export async function loadPlayer(parameters: Params = {}): Promise<Answer> {
+	const viewer = await loadViewer(parameters);
+	const own = await Tournament.load("@me", parameters);
+	const player = { ...viewer, ...own };
+	// Who is taken to have no ticket pays for what he has.
+	return signedIn() ? complete(player, "tournamentTickets") : player;
 }
