@@ -31,6 +31,8 @@ const trophy = cup({ name: "Trophy", status: "pending_confirmation" });
 let confirm: (sent: Sent) => object;
 /** How many wait in football. */
 let waiting: number;
+/** Those that fit into the list. */
+let first: Tournament[];
 
 beforeEach(async () => {
 	await page.viewport(1400, 900);
@@ -46,6 +48,7 @@ beforeEach(async () => {
 	server.requests = [];
 	confirm = () => ({});
 	waiting = 3;
+	first = [sixes, finals, trophy];
 	server.reply = (sent) => {
 		const { pathname } = new URL(sent.url);
 		if (sent.method === "POST") return confirm(sent);
@@ -59,7 +62,7 @@ beforeEach(async () => {
 				tournamentSports: { football: waiting, hockey: 1 },
 			};
 		if (pathname === "/tournaments")
-			return { tournaments: [sixes, finals, trophy].map(({ id }) => ({ id })) };
+			return { tournaments: first.map(({ id }) => ({ id })) };
 		return {};
 	};
 });
@@ -243,6 +246,18 @@ test.each([
 		sixes.status = "pending_confirmation";
 	},
 );
+
+test("says that nothing waits only when no more has come", async () => {
+	first = [sixes];
+	const desk = await open();
+	first = [finals];
+	all(desk, ".action kv-button")[0]?.click();
+	await expect.poll(() => rows(desk).join()).toContain("Finals");
+	first = [];
+	all(desk, ".action kv-button")[0]?.click();
+	await expect.poll(() => rows(desk)).toEqual([texts.nothing]);
+	sixes.status = finals.status = "pending_confirmation";
+});
 
 test("a second press at the same place doesn't close the tournament that has moved up", async () => {
 	const desk = await open();

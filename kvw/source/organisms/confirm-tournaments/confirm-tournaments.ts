@@ -133,8 +133,13 @@ export class ConfirmTournaments extends SettlementList {
 			"tournament_closed",
 		);
 		this.confirming = undefined;
+		if (!isClosed) return;
 		// An answer that is still on its way has counted it, too.
-		if (isClosed) this.counts.run();
+		this.counts.run();
+		if (this.tournaments.length) return;
+		// There may be more than the list has had room for.
+		this.list.clear();
+		this.load();
 	}
 }
 
