@@ -384,8 +384,6 @@ test("by keyboard the form follows its place in the ladder, and leads back to it
 	await press("{Tab}{Tab}{Tab}");
 	expect(focusedElement()?.textContent).toBe(cancel);
 	// The second of two quick presses doesn't open it again.
-	for (const _ of [1, 2]) {
-		await press("{Enter}");
-		expect([all(".order"), focusedElement()]).toEqual([[], cell]);
-	}
+	await press("{Enter}{Enter}");
+	expect([all(".order"), focusedElement()]).toEqual([[], cell]);
 });

@@ -217,6 +217,8 @@ test("what is corrected while a save is under way is stored last", async () => {
 
 test("a search waits until nobody writes in a field that it would take away", async () => {
 	const editor = await open();
+	// However long the first letter takes, the search finds him there.
+	field(editor).focus();
 	const search = editor.type('"prompt.no"');
 	await userEvent.type(field(editor), "Ja, jeg");
 	await search;
