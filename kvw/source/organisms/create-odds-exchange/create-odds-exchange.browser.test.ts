@@ -1,5 +1,5 @@
 import "../../lib/model/testing";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import create_odds_exchanges from "../../../../sandbox/texts/en/create_odds_exchanges.json";
 import user from "../../../../sandbox/texts/en/user.json";
@@ -383,7 +383,11 @@ test("by keyboard the form follows its place in the ladder, and leads back to it
 	expect(focusedElement()).toBe(all(".order")[0]);
 	await press("{Tab}{Tab}{Tab}");
 	expect(focusedElement()?.textContent).toBe(cancel);
-	// The second of two quick presses doesn't open it again.
-	await press("{Enter}{Enter}");
-	expect([all(".order"), focusedElement()]).toEqual([[], cell]);
+	// The second of two quick presses doesn't open it again. They are quick on slow machines, too.
+	const clock = vi.spyOn(performance, "now").mockReturnValue(performance.now());
+	onTestFinished(() => clock.mockRestore());
+	for (const _ of [1, 2]) {
+		await press("{Enter}");
+		expect([all(".order"), focusedElement()]).toEqual([[], cell]);
+	}
 });
