@@ -29,7 +29,7 @@ const stage = (name, ...command) =>
 			cwd: root,
 			stdio: ["ignore", file, file],
 			// A browser that hangs must not hold the run for ever.
-			timeout: 15 * 60_000,
+			timeout: 30 * 60_000,
 			env: { ...process.env, CHROMIUM },
 		});
 		run.on("close", (code, signal) => {
@@ -68,13 +68,10 @@ const tests = () =>
 const journeys = () =>
 	stage("journeys", "node_modules/@playwright/test/cli.js", "test");
 
-/** Side by side they take two thirds of the time; a small machine of a CI would stumble. */
-const inBrowsers = async () =>
-	process.env.CI
-		? [await tests(), await journeys()]
-		: Promise.all([tests(), journeys()]);
+/** Side by side, an ordinary Chromium's windows take each other so much time that both need longer. */
+const inBrowsers = async () => [await tests(), await journeys()];
 
-console.log("Everything runs at once …");
+console.log("This takes some minutes …");
 const passed = await Promise.all([
 	stage("types", "node_modules/typescript/bin/tsc", "--noEmit"),
 	stage("lint", "node_modules/@biomejs/biome/bin/biome", "ci", "--colors=off"),
