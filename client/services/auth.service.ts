@@ -1,3 +1,4 @@
+import { User } from "../../kvw/source/models/user";
 import { config } from "../../kvw/source/services/config";
 import crossTab from "../../kvw/source/services/cross-tab";
 import emitter from "../../kvw/source/services/emitter";
@@ -167,6 +168,7 @@ function giveWay(): void {
  * All of it is asked again, as after a long break of the connection, but at once.
  */
 function fillPage(): void {
+	User.purge("@me");
 	emitter.emit("socket:reload");
 	emitter.emit("socket:return");
 	askDue();
@@ -212,8 +214,11 @@ async function followOtherTab(): Promise<void> {
 	await wait(SETTLING);
 	done();
 	await signingIn?.catch(() => undefined);
-	if (!current() && !former && !awaited.size) return;
+	// Nothing has told this tab that its session had ended, though its page may have been answered as a guest.
+	const isUnaware = authorized();
+	if (!isUnaware && !former && !awaited.size) return;
 	if (!adoptFromOtherTab() || isLeaving) return;
+	if (isUnaware) setTimeout(fillPage, SECOND);
 	for (const callback of [...awaited]) callback();
 }
 

@@ -3,7 +3,6 @@ import type { Answer } from "../../lib/model";
 import { exact } from "../../models/rounding";
 import type { Tournament } from "../../models/tournament";
 import emitter from "../../services/emitter";
-import { loadViewer } from "../../services/loading/viewer";
 import { holdStill } from "../../services/overlays/focus";
 import { modal, prompt } from "../../services/overlays/modal";
 import { currency } from "../../services/texts/money";
@@ -124,8 +123,6 @@ async function holdTicket(builder: TeamCreation, isThere: IsThere) {
 	const release = holdStill(builder);
 	let free = () => {};
 	try {
-		// Whose session has ended signs in before the other tabs have to wait for him.
-		await loadViewer({ $reload: true });
 		free = await ticketTurn();
 		await builder.knowUser({ $reload: true });
 		// They have said yes, and take it for sent.

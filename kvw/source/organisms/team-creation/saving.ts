@@ -60,14 +60,16 @@ export const wordsFor = (builder: TeamCreation, isThere: IsThere) =>
 
 /**
  * Tells why nothing was sent, and gives what ends the attempt. Whose session has ended signs in first, and is
- * told nothing.
+ * told nothing, unless the services take him for a guest even then.
  */
 export async function turnedAway(
 	builder: TeamCreation,
 	failure: unknown,
 	isThere: IsThere,
 ): Promise<unknown> {
-	if (failureKey(failure) === "user.not_logged_in") {
+	const isGuest = failureKey(failure) === "user.not_logged_in";
+	builder.isAskedToSignIn = isGuest && !builder.isAskedToSignIn;
+	if (builder.isAskedToSignIn) {
 		builder.emit("attempt:submit", { component: builder });
 		return new Error("closed");
 	}

@@ -87,6 +87,8 @@ export abstract class BuilderState extends ComponentElement {
 	 * serves others.
 	 */
 	savedTransfers?: Transfers | undefined;
+	/** Whether the services took the user for a guest, and nothing shows yet that they know him again. */
+	isAskedToSignIn = false;
 	/** Who was sent last without an answer, as `placesOf` tells. */
 	sent?: string | undefined;
 

@@ -493,8 +493,16 @@ test("whom the server takes for a guest signs in, and isn't told of a failure", 
 	answers["/users/@me"] = () => ({ whiteLabel: { id: 1 } });
 	await builder.submit();
 	expect(told[0]).toMatchObject(["attempt:submit", { component: builder }]);
-	const toast = document.querySelector("kv-notification");
-	expect([question(), toast, writes()]).toEqual([null, null, []]);
+	const toast = () => document.querySelector("kv-notification")?.textContent;
+	expect([question(), toast(), writes()]).toEqual([null, undefined, []]);
+
+	// The host goes on after the log-in. If that hasn't helped, another one won't, until people press again.
+	await builder.submit();
+	const asked = () => told.filter(([name]) => name === "attempt:submit");
+	expect([asked().length, writes()]).toEqual([1, []]);
+	expect(toast()).toBeTruthy();
+	await builder.submit();
+	expect(asked()).toHaveLength(2);
 });
 
 test("an invitation is sent whole", async () => {

@@ -26,6 +26,7 @@ async function enter(builder: TeamCreation, isThere: IsThere): Promise<Answer> {
 		await builder.knowUser({ $reload: asksForPayment(builder) });
 		if (context === "edit") entry = await builder.catchUp();
 		else await lookUpEntered(builder);
+		builder.isAskedToSignIn = false;
 	} catch (failure) {
 		throw await turnedAway(builder, failure, isThere);
 	}

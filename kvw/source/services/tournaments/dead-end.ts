@@ -10,7 +10,7 @@ const UNKNOWN = ["tournament.not_found", "fantasy_team.not_found"];
 
 /** Whether an address names no game or entry, or none of the kind that its page is for. */
 export const isUnknownGame = (failure: unknown): boolean =>
-	isMissing(failure) || UNKNOWN.includes(failureKey(failure) ?? "");
+	isMissing(failure) || UNKNOWN.includes(failureKey(failure));
 
 /** Says why there is nothing to enter here, with a way on: to other games, if no better one is given. */
 export const deadEnd = (
