@@ -13,6 +13,7 @@ import {
 	order,
 } from "../../lib/testing/exchange";
 import { Odds, OddsExchange } from "../../models/betting";
+import { Account } from "../../models/tillora/account";
 import { config } from "../../services/config";
 import { focusedElement } from "../../services/overlays/focus";
 import type { CreateOddsExchange } from "./create-odds-exchange";
@@ -190,7 +191,7 @@ test("who is quicker than his balance waits for it, and reads why when it can't 
 				});
 	const accounts = [{ id: 70, balance: 50 }];
 	const money = { user: { id: 700, mainAccountId: 70 }, accounts };
-	const { all, line, press, texts } = await placeLine({ balance: "" });
+	const { all, line, press, texts, type } = await placeLine({ balance: "" });
 	const { no_balance, success } = create_odds_exchanges;
 	await press("2.4");
 	await press(create);
@@ -199,14 +200,18 @@ test("who is quicker than his balance waits for it, and reads why when it can't 
 	await expect.poll(() => texts("[role=alert]")).toEqual([no_balance]);
 	expect([line.canBet, sent(), all(".order").length]).toEqual([true, [], 1]);
 
-	await press(create);
-	await press(cancel);
-	answer(money);
-	await vi.waitFor(() => expect(line.isSending).toBe(false));
-	await frames();
-	expect([sent(), texts("[role=alert]")]).toEqual([[], []]);
+	// None of them is the order that was pressed.
+	for (const other of [cancel, "2.4", "7", "2.2"]) {
+		Account.purge("my");
+		await press(create);
+		await (other === "7" ? type(1, other) : press(other));
+		answer(money);
+		await vi.waitFor(() => expect(line.isSending).toBe(false));
+		await frames();
+		expect([sent(), texts("[role=alert]")]).toEqual([[], []]);
+		if (!line.selected.type) await press("2.4");
+	}
 
-	await press("2.4");
 	await press(create);
 	await expect.poll(toasts).toEqual([success]);
 	expect(sent()).toHaveLength(1);

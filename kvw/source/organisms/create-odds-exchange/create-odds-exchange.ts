@@ -263,8 +263,10 @@ export class CreateOddsExchange extends ComponentElement {
 		// One that may have been placed may have taken the money itself.
 		if (!this.isInDoubt) {
 			const balance = this.balance || (await this.#askBalance());
-			const isCancelled = this.isConnected && !this.selected.type;
-			if (isCancelled) return false;
+			// Meanwhile people may have closed the form, or written another order.
+			const written = { ...this.selected, oddsId: exchange.oddsId };
+			const isStill = isSame(written as Order, exchange);
+			if (this.isConnected && !isStill) return false;
 			if (!balance) {
 				// It stays until the next press.
 				this.error = "no_balance";
