@@ -254,7 +254,21 @@ test("says that nothing waits only when no more has come", async () => {
 	all(desk, ".action kv-button")[0]?.click();
 	await expect.poll(() => rows(desk).join()).toContain("Finals");
 	first = [];
-	all(desk, ".action kv-button")[0]?.click();
+	const { reply } = server;
+	let arrive = () => {};
+	server.reply = (sent) =>
+		new URL(sent.url).pathname === "/tournaments"
+			? new Promise((resolve) => {
+					arrive = () => resolve(reply(sent));
+				})
+			: reply(sent);
+	const last = all(desk, ".action kv-button")[0];
+	last?.focus();
+	last?.click();
+	await expect.poll(() => rows(desk)).toEqual([]);
+	await frames(2);
+	expect(desk.shadowRoot?.activeElement).not.toBeNull();
+	arrive();
 	await expect.poll(() => rows(desk)).toEqual([texts.nothing]);
 	sixes.status = finals.status = "pending_confirmation";
 });

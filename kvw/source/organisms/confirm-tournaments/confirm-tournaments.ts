@@ -57,6 +57,7 @@ export class ConfirmTournaments extends SettlementList {
 		"tournaments",
 	).take(({ tournaments }) => {
 		this.tournaments = tournaments;
+		this.mayHaveMore = false;
 	});
 	readonly brands = new SmallTask(
 		this,
@@ -137,8 +138,7 @@ export class ConfirmTournaments extends SettlementList {
 		// An answer that is still on its way has counted it, too.
 		this.counts.run();
 		if (this.tournaments.length) return;
-		// There may be more than the list has had room for.
-		this.list.clear();
+		this.mayHaveMore = true;
 		this.load();
 	}
 }

@@ -83,6 +83,7 @@ export const settlementTable = (
 					),
 				),
 				list.tournaments.length === 0 &&
+					!list.mayHaveMore &&
 					$("kv-row", { key: "nothing", class: "nothing", role: "row" }, [
 						$("kv-col", { role: "cell" }, [
 							list.t("@confirm_tournaments.nothing"),

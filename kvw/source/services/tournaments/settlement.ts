@@ -41,6 +41,8 @@ export abstract class SettlementList extends ComponentElement {
 	declare season: Season | undefined;
 
 	tournaments: readonly Tournament[] = [];
+	/** All that it has had room for are decided. Whether others wait is being asked. */
+	mayHaveMore = false;
 	/** Loads them. */
 	abstract readonly list: { again(): unknown };
 
