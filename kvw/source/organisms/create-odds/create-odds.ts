@@ -76,6 +76,8 @@ export class CreateOdds extends MatchBuilder {
 	/** The blank book that stands where there is none, by what it is about. */
 	readonly #blanks = new Map<RealMatch | RealPlayerMatchStat, Book>();
 	#duel?: Book;
+	/** What tells why the latest save has failed. */
+	#told?: HTMLElement;
 
 	readonly leagues = new Task(this, () => Season.load("@me"), "seasons");
 	readonly markets = new Task(
@@ -210,6 +212,7 @@ export class CreateOdds extends MatchBuilder {
 	async #save(books: readonly Book[], fault: Fault | undefined) {
 		// While lines join another book they exist twice, which is no fault.
 		if (this.isSaving) return;
+		this.#told?.remove();
 		this.fault = fault && { books, text: this.t(`@book.${fault}`) };
 		if (fault === "invalid_odds") markPoorPrices(books);
 		this.render();
@@ -226,7 +229,7 @@ export class CreateOdds extends MatchBuilder {
 			if (first) emitter.emit("books:change-order", { order: kindOf(first) });
 			this.editMode = false;
 		} catch (error) {
-			notifyFailure(error);
+			this.#told = await notifyFailure(error);
 		} finally {
 			this.isSaving = false;
 			this.load();

@@ -128,6 +128,14 @@ test("a price that was typed for a line goes to no other one that somebody has m
 	expect([written(), book.odds.map(priceOf)]).toEqual([[], [1.1]]);
 	await saveBooks([book], () => {});
 	expect(written()).toEqual([]);
+
+	// It may be moved between the look and the save, too.
+	type(book.odds[0] as Odds, { odds: 2.5 });
+	server.reply = ({ method }) =>
+		method === "GET"
+			? { odds: [moved] }
+			: Response.json({ error: "odds.not_found" }, { status: 404 });
+	await expect(saveBooks([book], () => {})).rejects.toEqual({ message });
 });
 
 test("a line that others have deleted keeps nobody from saving the rest", async () => {

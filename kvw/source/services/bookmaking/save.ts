@@ -1,6 +1,6 @@
 import type { Book } from "../../models/book";
 import emitter from "../emitter";
-import { isTooLate } from "../network/request";
+import { isGone, isTooLate } from "../network/request";
 import { type Fault, hasRepeats } from "./checks";
 import {
 	copyLines,
@@ -45,6 +45,11 @@ export async function publish(book: Book): Promise<Book> {
 	return saved;
 }
 
+/** Other operators have deleted or moved a line: what was typed for it is no price of another. */
+const lostLine = () => ({
+	message: "book.lost_line" satisfies `book.${Fault}`,
+});
+
 /** Saves a book with the lines of others, which are dropped once it has them. */
 async function saveWith(book: Book, others: readonly Book[]): Promise<Book> {
 	noteSent([book, ...others]);
@@ -56,7 +61,7 @@ async function saveWith(book: Book, others: readonly Book[]): Promise<Book> {
 	} catch (error) {
 		for (const odds of lines) odds.remove();
 		if (isTooLate(error)) forgetSent([book, ...others]);
-		throw error;
+		throw book.id > 0 && isGone(error) ? lostLine() : error;
 	}
 }
 
@@ -71,9 +76,7 @@ async function latest(typed: readonly Book[]) {
 	if (!id || !isPending) return { books: typed, others: [] };
 	const changed = odds.filter((one) => isTyped(one) && !isSent(one));
 	const { books: stored = [] } = await loadBooks({ id });
-	// Other operators have deleted or moved it: what was typed for one line is no price of another.
-	if (changed.some((one) => !one.book?.odds.includes(one)))
-		throw { message: "book.lost_line" satisfies `book.${Fault}` };
+	if (changed.some((one) => !one.book?.odds.includes(one))) throw lostLine();
 	const books = [...new Set(typed.map(homeOfTyped))];
 	const others = stored.filter(
 		(one) => !books.includes(one) && books.some((book) => isBeside(book, one)),
