@@ -45,9 +45,10 @@ export abstract class ExchangePage extends ComponentElement {
 		if (await ensureUser(hint)) emitter.emit("user:account");
 	}
 
-	/** Without a league in the address, the first one shows. */
+	/** Without a league in the address, or with one that there isn't, the first one shows. */
 	setSeasons({ seasons }: { seasons: readonly Season[] }) {
-		this.season ??= seasons[0];
+		const isListed = seasons.some((one) => one === this.season);
+		if (!isListed && !this.round) this.season = seasons[0];
 		this.isEmpty = !this.season;
 		this.render();
 	}

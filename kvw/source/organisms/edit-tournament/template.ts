@@ -217,7 +217,7 @@ function entries(editor: EditTournament, tournament: Tournament): VNode {
 const deadEnd = ({ link, t }: EditTournament, failure: unknown): VNode =>
 	$("div", { class: "failure", role: "alert" }, [
 		$("kv-icon", { name: "ui--lock" }),
-		$("p", {}, [t(`@${failureKey(failure)}`)]),
+		$("p", {}, [t(`@${failureKey(failure)}`, {}, t("@tournament.not_found"))]),
 		$("kv-button", { primary: true, href: link("tournaments") }, [
 			t("@navigation.tournaments"),
 		]),
