@@ -265,8 +265,7 @@ export class CreateOddsExchange extends ComponentElement {
 			const balance = this.balance || (await this.#askBalance());
 			// Meanwhile people may have closed the form, or written another order.
 			const written = { ...this.selected, oddsId: exchange.oddsId };
-			const isStill = isSame(written as Order, exchange);
-			if (this.isConnected && !isStill) return false;
+			if (this.isConnected && !isSame(written, exchange)) return false;
 			if (!balance) {
 				// It stays until the next press.
 				this.error = "no_balance";

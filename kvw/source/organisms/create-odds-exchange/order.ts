@@ -59,7 +59,7 @@ export const answeredBy = (
 		.find((order) => order.id === counterBetId && order.odds === Number(odds));
 
 /** Whether two orders want the same, whatever they answer. */
-export const isSame = (one: Order, other: Order): boolean =>
+export const isSame = (one: Partial<Order>, other: Order): boolean =>
 	one.oddsId === other.oddsId &&
 	one.type === other.type &&
 	Number(one.odds) === Number(other.odds) &&

@@ -184,6 +184,7 @@ test("a price is published by a save alone: a failed one keeps it, cancelling fo
 	// Nothing has changed, so nothing is sent, and the fields have gone.
 	expect(written()).toEqual([]);
 	expect(page.getByLabelText("Price").elements()).toEqual([]);
+	expect(document.querySelector("kv-notification")).toBeNull();
 
 	await press("Edit");
 	await page.getByLabelText("Price").first().fill("1");

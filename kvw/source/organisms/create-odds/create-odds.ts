@@ -24,6 +24,7 @@ import { drop, forget, isChanged } from "../../services/bookmaking/typed";
 import emitter from "../../services/emitter";
 import { loadAfresh } from "../../services/loading/lists";
 import { Task } from "../../services/loading/task";
+import { attempt } from "../../services/network/attempts";
 import { drawStep } from "../../services/overlays/draw-step";
 import { isByKeyboard } from "../../services/overlays/focus";
 import { modal } from "../../services/overlays/modal";
@@ -76,8 +77,6 @@ export class CreateOdds extends MatchBuilder {
 	/** The blank book that stands where there is none, by what it is about. */
 	readonly #blanks = new Map<RealMatch | RealPlayerMatchStat, Book>();
 	#duel?: Book;
-	/** What tells why the latest save has failed. */
-	#told?: HTMLElement;
 
 	readonly leagues = new Task(this, () => Season.load("@me"), "seasons");
 	readonly markets = new Task(
@@ -212,7 +211,6 @@ export class CreateOdds extends MatchBuilder {
 	async #save(books: readonly Book[], fault: Fault | undefined) {
 		// While lines join another book they exist twice, which is no fault.
 		if (this.isSaving) return;
-		this.#told?.remove();
 		this.fault = fault && { books, text: this.t(`@book.${fault}`) };
 		if (fault === "invalid_odds") markPoorPrices(books);
 		this.render();
@@ -221,15 +219,17 @@ export class CreateOdds extends MatchBuilder {
 		this.render();
 		try {
 			const stored: Book[] = [];
-			await saveBooks(books, (saved) => {
+			const take = (saved: Book) => {
 				this.#added.push(saved);
 				stored.push(saved);
-			});
+			};
+			// The next attempt may find the books stored, and send nothing.
+			await attempt("save books", () => saveBooks(books, take));
 			const [first] = stored;
 			if (first) emitter.emit("books:change-order", { order: kindOf(first) });
 			this.editMode = false;
 		} catch (error) {
-			this.#told = await notifyFailure(error);
+			notifyFailure(error);
 		} finally {
 			this.isSaving = false;
 			this.load();

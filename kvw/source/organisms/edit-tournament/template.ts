@@ -5,9 +5,10 @@ import { payable } from "../../models/rounding";
 import type { Tournament } from "../../models/tournament";
 import { show } from "../../services/loading/task";
 import { failureKey } from "../../services/network/failure";
-import { isMissing } from "../../services/network/request";
+import { isGone, isMissing } from "../../services/network/request";
 import { AS_TYPED, sumText } from "../../services/texts/money";
 import { format } from "../../services/texts/number";
+import { deadEnd } from "../../services/tournaments/dead-end";
 import { field } from "../create-tournament/field";
 import type { EditTournament } from "./edit-tournament";
 import css from "./style.css?inline";
@@ -213,16 +214,6 @@ function entries(editor: EditTournament, tournament: Tournament): VNode {
 	]);
 }
 
-/** There is no such tournament, or it is somebody else's. */
-const deadEnd = ({ link, t }: EditTournament, failure: unknown): VNode =>
-	$("div", { class: "failure", role: "alert" }, [
-		$("kv-icon", { name: "ui--lock" }),
-		$("p", {}, [t(`@${failureKey(failure)}`, {}, t("@tournament.not_found"))]),
-		$("kv-button", { primary: true, href: link("tournaments") }, [
-			t("@navigation.tournaments"),
-		]),
-	]);
-
 const content = (editor: EditTournament, tournament: Tournament): Child => [
 	settings(editor, tournament),
 	$("div", { class: { both: editor.team } }, [
@@ -247,12 +238,16 @@ const content = (editor: EditTournament, tournament: Tournament): Child => [
 		),
 ];
 
+/** There is no such tournament, or it is somebody else's. */
+const obstacle = (failure: unknown): string =>
+	isGone(failure) ? "@tournament.not_found" : `@${failureKey(failure)}`;
+
 export default (editor: EditTournament) => {
 	const { failure } = editor.entries;
 	return [
 		$("style", {}, [css]),
 		isMissing(failure)
-			? deadEnd(editor, failure)
+			? deadEnd(editor, obstacle(failure))
 			: show(editor.entries, ({ tournament }) => content(editor, tournament), {
 					waiting: () => $("kv-loader"),
 				}),
