@@ -230,3 +230,25 @@ test("a page that waits for a log-in opens after one in another tab", async ({
 	await logIn(page, "marcus@example.com");
 	for (const tab of [page, other]) await expect(rows(tab)).toHaveCount(20);
 });
+
+test("a tab that was answered as a guest fills after a log-in in another one", async ({
+	page,
+	context,
+	control,
+	expectFailure,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await control.endSessions();
+	expectFailure(/ 401$|user\.not_logged_in/);
+	const other = await context.newPage();
+	await other.goto("/cashier/tickets");
+	// Where the page is slow, it has asked for the log-in by then.
+	const failure = other.getByText("Try again");
+	await expect(failure.or(other.locator("kv-login")).first()).toBeAttached();
+	await page.goto("/cashier");
+	await logIn(page, "marcus@example.com");
+	await expect(rows(page)).toHaveCount(20);
+	await other.bringToFront();
+	await expect(other.getByText("You have no tickets yet.")).toBeVisible();
+});

@@ -53,10 +53,6 @@ test("whose session has ended signs in above the page, and finds his teams there
 	await playSeason(control);
 	await control.endSessions();
 	expectFailure(/ 401$|user\.not_logged_in/);
-	const other = await page.context().newPage();
-	await other.goto("/cashier/tickets");
-	const retry = other.getByRole("button", { name: "Try again" });
-	await expect(retry.first()).toBeVisible();
 	await page.goto("/dashboard/12/55");
 	const again = page.getByRole("button", { name: "Try again" });
 	// Where the page has asked for the log-in by now, it lies above the button.
@@ -66,9 +62,6 @@ test("whose session has ended signs in above the page, and finds his teams there
 	await expect(card).toContainText(/Your teams\s*1/);
 	await expect(page.getByLabel("Your teams")).toContainText("marcus");
 	await expect(again).toHaveCount(0);
-	// So does a tab that hasn't known of the end.
-	await expect(retry).toHaveCount(0);
-	await expect(other.getByText("You have no tickets yet.")).toBeVisible();
 });
 
 test("a tournament's address leads to one's own team, round for round", async ({

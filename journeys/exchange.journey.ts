@@ -50,7 +50,9 @@ test("each order makes an open page ask once, and who comes back misses none", a
 	const prices = page.locator("kv-create-odds-exchange").first();
 	const best = prices.locator(".price");
 	await expect(best).toHaveText(["2.4", "2.6"]);
-	await page.waitForLoadState("networkidle");
+	const asked = () => control.requests("GET", "/game/odds_exchanges");
+	// The page has asked for the markets, and each book for its orders.
+	await expect.poll(asked).toHaveLength(2);
 
 	const orders = await control.records<{ odds: number }>("game/oddsExchanges");
 	const outbid = async (odds: number) => {
@@ -68,8 +70,7 @@ test("each order makes an open page ask once, and who comes back misses none", a
 		await outbid(odds);
 		await expect(best).toHaveText([String(odds), "2.6"]);
 	}
-	const asked = await control.requests("GET", "/game/odds_exchanges");
-	expect(asked).toHaveLength(2);
+	expect(await asked()).toHaveLength(2);
 
 	await page.getByRole("link", { name: "About" }).first().click();
 	await expect(prices).not.toBeAttached();

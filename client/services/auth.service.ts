@@ -92,6 +92,8 @@ let renewing: Promise<SignedIn | undefined> | undefined;
 let isLeaving = false;
 /** Whose session has ended on this page, which may still show what is his. */
 let former: LoginPayload | undefined;
+/** Whether the services have taken this page's user for a guest, though he may not know of it. */
+let isUnknown = false;
 /** What pages do for who becomes a guest on them: see `stayAsGuest`. */
 const stays = new Set<() => void>();
 
@@ -174,10 +176,16 @@ function fillPage(): void {
 	askDue();
 }
 
+/** The services have taken this page's user for a guest. Once he is known again, all is asked again. */
+export function noteUnknown(): void {
+	isUnknown = true;
+}
+
 /** Whoever is back goes on with his page; it is no news to others who sign in. */
 function goOn(): void {
-	if (!former) return;
+	if (!former && !isUnknown) return;
 	former = undefined;
+	isUnknown = false;
 	// What he has sent goes first, in the other tabs, too.
 	setTimeout(fillPage, SECOND);
 }
@@ -214,11 +222,8 @@ async function followOtherTab(): Promise<void> {
 	await wait(SETTLING);
 	done();
 	await signingIn?.catch(() => undefined);
-	// Nothing has told this tab that its session had ended, though its page may have been answered as a guest.
-	const isUnaware = authorized();
-	if (!isUnaware && !former && !awaited.size) return;
+	if (!current() && !former && !awaited.size) return;
 	if (!adoptFromOtherTab() || isLeaving) return;
-	if (isUnaware) setTimeout(fillPage, SECOND);
 	for (const callback of [...awaited]) callback();
 }
 

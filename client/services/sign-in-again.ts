@@ -10,6 +10,7 @@ import {
 	hasLostSession,
 	isOfSession,
 	isRenewed,
+	noteUnknown,
 	notSent,
 	renewHere,
 } from "./auth.service";
@@ -45,6 +46,7 @@ const isWanted = ({ isWrite, token }: Unrecognized): boolean =>
 async function signInAgain(request: Unrecognized): Promise<boolean | Response> {
 	const { address, token } = request;
 	if (isOfSession(address)) return false;
+	if (token) noteUnknown();
 	if (!isWanted(request)) return token !== undefined && isRenewed(token);
 	returning ??= comeBack().finally(() => {
 		returning = undefined;
