@@ -36,6 +36,8 @@ export default (login: Login, name: Field, options: Options) => {
 				"[value]": value,
 				"(valueChanged)": (event) => {
 					user[name] = event.value;
+					// What was wrong when a field was left is told until it is right.
+					if (isWrong && login.isCorrect(name)) login.error = "";
 				},
 				"(blur)": () => login.validateStep(),
 			}),

@@ -26,6 +26,11 @@ export default (login: Login) => {
 		{
 			key: "login",
 			novalidate: true,
+			"(animationstart)": (event) => {
+				if (event.animationName !== "login-filled") return;
+				login.isFilled = true;
+				login.render();
+			},
 			"(submit)": (event) => {
 				event.preventDefault();
 				submit();
@@ -65,6 +70,7 @@ export default (login: Login) => {
 					"[value]": password,
 					"(valueChanged)": (event) => {
 						login.password = event.value;
+						login.isFilled = false;
 					},
 					"(keyup)": (event) => {
 						login.error = "";
@@ -113,7 +119,7 @@ export default (login: Login) => {
 					{
 						accent: true,
 						loading: login.submitting,
-						disabled: !email || !password,
+						disabled: !(email && password) && !login.isFilled,
 						"(click)": submit,
 					},
 					[t("login")],

@@ -96,6 +96,8 @@ export class Login extends ComponentElement {
 	password = "";
 	otpCode = "";
 	user: Registration = {};
+	/** The browser has filled the log-in in, and may keep it to itself until the first press. */
+	isFilled = false;
 	acceptTerms = false;
 	acceptTerritory = false;
 	confirmationStatus: ConfirmationStatus = "pending";

@@ -59,11 +59,16 @@ export abstract class UserTable extends ComponentElement {
 	/** What the list is asked for. (Pages are given their address's `query`.) */
 	get parameters(): object {
 		const { filter, order, page, perPage } = this;
+		// Copied values often bring blanks along.
+		const sought = Object.entries(filter).map(([name, value]) => [
+			name,
+			String(value).trim(),
+		]);
 		return {
 			$limit: perPage,
 			$sort: order,
 			$skip: page * perPage || undefined,
-			...filter,
+			...Object.fromEntries(sought),
 		};
 	}
 

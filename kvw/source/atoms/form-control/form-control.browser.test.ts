@@ -74,6 +74,33 @@ test.each([
 	expect(Number(control.input?.value)).toBe(value);
 });
 
+test.each([
+	["Rs. 1,000", 1000],
+	["Rs.1,000.00", 1000],
+	["1,000/-", 1000],
+	["₹ 500", 500],
+	["1 000 ", 1000],
+	["१२५", 125],
+])("%s reads %d when it is pasted", async (text, value) => {
+	const control = await field(`type="number"`);
+	const source = await place<HTMLInputElement>(`<input value="${text}">`);
+	source.select();
+	await userEvent.copy();
+	control.input?.focus();
+	await userEvent.paste();
+	expect(control.value).toBe(value);
+});
+
+test("noughts stay while the digit before them is another one, though the host shows no 0", async () => {
+	const control = await field(`type="number"`);
+	control.addEventListener("valueChanged", () => {
+		control.value = Number(control.value) || undefined;
+	});
+	await type(control, "100");
+	await userEvent.keyboard("{Home}{Delete}2");
+	expect(control.value).toBe(200);
+});
+
 test("a comma counts where it is typed, and only once a digit follows", async () => {
 	const control = await field(`type="number"`);
 	await type(control, "1234{ArrowLeft}{ArrowLeft}{ArrowLeft},");
@@ -85,6 +112,27 @@ test("a comma counts where it is typed, and only once a digit follows", async ()
 	control.value = 10.25;
 	await type(control, "{End}5");
 	expect(control.value).toBe(10.255);
+});
+
+test("what is typed takes a number's place after the first press, and the wheel leaves it alone", async () => {
+	const control = await field(`type="number"`);
+	control.value = 10;
+	const input = control.input as HTMLInputElement;
+	const press = () => userEvent.click(input, { position: { x: 60, y: 10 } });
+	await press();
+	await userEvent.keyboard("500");
+	expect(control.value).toBe(500);
+	await press();
+	await userEvent.keyboard("1");
+	expect(control.value).toBe(5001);
+	input.blur();
+	// The menu in which people choose "Paste".
+	await userEvent.click(input, { button: "right" });
+	await userEvent.keyboard("20");
+	expect(control.value).toBe(20);
+	await userEvent.wheel(input, { delta: { y: 100 }, times: 3 });
+	await frames();
+	expect(control.value).toBe(20);
 });
 
 test("a value set before the field is drawn shows, in the form of its type", async () => {

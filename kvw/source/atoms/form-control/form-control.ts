@@ -14,6 +14,16 @@ import template from "./template";
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
+/**
+ * An amount without what isn't its number, such as "Rs." (whose point is none of it), "/-" and blanks: Firefox keeps
+ * all of it in the field, and then says that the field is empty.
+ */
+const numberIn = (text: string): string =>
+	text
+		.replace(/[\p{L}\p{M}]{2,}\.?|\/-/gu, "")
+		.replace(/[०-९]/g, (digit) => String(digit.charCodeAt(0) - 0x966))
+		.replace(/[^\d.,e+-]/gi, "");
+
 /** Whether three digits or more behind a comma are thousands: not in "0,125" or "1.234,500". */
 const canPartThousands = (whole: string) =>
 	!whole.includes(".") && /[1-9]/.test(whole);
@@ -125,7 +135,9 @@ export class FormControl extends ComponentElement {
 	}
 
 	set value(value: unknown) {
-		const isCleared = (value ?? "") === "";
+		// Hosts that show no 0 say "nothing" of the "00" on the way from "100" to "200".
+		const isNoZero = value === undefined && this.type === "number";
+		const isCleared = (value ?? "") === "" && !isNoZero;
 		const isTyped = this.#isTyping && Object.is(this.#read(value), this.value);
 		if (isCleared || !isTyped) {
 			this.#raw = value;
@@ -175,7 +187,40 @@ export class FormControl extends ComponentElement {
 			if (this.list && inputType === "insertReplacementText")
 				this.input.dispatchEvent(new Event("change", { bubbles: true }));
 		});
+		// Some password managers tell of what they fill in by this alone.
+		this.addEventListener("change", ({ target }) => {
+			if (this.input && target === this.input) this.onInput(this.input.value);
+		});
 		this.addEventListener("beforeinput", (event) => this.#beforeInput(event));
+		this.#selectNumber();
+	}
+
+	/**
+	 * What people type takes the place of a number that is there, and isn't added to it, however they have come
+	 * into the field. The next press in it puts the caret.
+	 */
+	#selectNumber() {
+		let isPressed = false;
+		let isAway = false;
+		const select = () => {
+			if (this.type === "number") this.input?.select();
+		};
+		this.addEventListener("pointerdown", () => {
+			isPressed = !this.input?.matches(":focus");
+		});
+		// Whoever comes back from another window or tab goes on typing.
+		this.addEventListener("focusout", () => {
+			isAway = !document.hasFocus();
+		});
+		this.addEventListener("focusin", () => {
+			if (!isPressed && !isAway) select();
+		});
+		// Only now: Safari puts the caret into what is selected during the press. "Paste" of the mouse's menu is typing, too.
+		for (const end of ["click", "contextmenu"] as const)
+			this.addEventListener(end, () => {
+				if (isPressed) select();
+				isPressed = false;
+			});
 	}
 
 	/**
@@ -183,19 +228,29 @@ export class FormControl extends ComponentElement {
 	 * is understood in every language.
 	 */
 	#beforeInput(event: InputEvent) {
-		const text = event.data ?? event.dataTransfer?.getData("text") ?? "";
-		if (this.type !== "number" || !/[.,]/.test(text)) return;
+		if (this.type !== "number") return;
+		const typed = event.data ?? event.dataTransfer?.getData("text") ?? "";
+		const text = numberIn(typed);
+		if (typed && !text) {
+			event.preventDefault();
+			return;
+		}
+		const hasMark = /[.,]/.test(text);
+		if (text === typed && !hasMark) return;
 		const number = this.input?.value ?? "";
 		if (text === "," && number.includes(".")) {
 			event.preventDefault();
 			this.#parted = number;
 			return;
 		}
-		this.#hasComma = !text.includes(".");
-		if (!text.includes(",")) return;
+		const hasComma = hasMark ? !text.includes(".") : this.#hasComma;
+		this.#hasComma = hasComma;
+		if (text === typed && !text.includes(",")) return;
 		event.preventDefault();
 		// The only way to write where the caret is: number fields don't tell their selection.
 		document.execCommand("insertText", false, withPoint(text));
+		// Safari tells of the written point, too.
+		this.#hasComma = hasComma;
 	}
 
 	/** With each digit it may show that a typed comma parts thousands. */

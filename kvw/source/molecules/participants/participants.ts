@@ -227,7 +227,8 @@ export class Participants extends ComponentElement {
 		const newsCount = this.#newsCount;
 		const query = {
 			limit: this.perPage,
-			search: search || undefined,
+			// Keyboards put a blank behind the word that they suggest.
+			search: search?.trim() || undefined,
 			round: this.gameweek ?? tournament.currentGameweek,
 			order: order === "score" ? undefined : order,
 			$reload,

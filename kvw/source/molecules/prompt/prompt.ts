@@ -5,6 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { isForWord } from "../../lib/keyboard";
 import type { Hook } from "../../lib/template";
 import { Tournament } from "../../models/tournament";
 import { type Translate, Translation } from "../../services/texts/translation";
@@ -126,6 +127,7 @@ export class Prompt extends ComponentElement {
 	onKey(event: KeyboardEvent) {
 		// A button that has the focus answers Enter itself; a dialog above this one takes all keys.
 		if (event.defaultPrevented || this.closest("[inert]")) return;
+		if (isForWord(event)) return;
 		// One that was answered is still there for a moment.
 		if (this.closest("kv-modal")?.isOpen === false) return;
 		if (event.key !== "Enter" && event.key !== "Escape") return;

@@ -156,10 +156,6 @@ const field = (line: CreateOddsExchange, column: Column): Child => {
 		},
 		"(change)": ({ target }) =>
 			line.setValue((target as HTMLInputElement).value, name),
-		// Nobody types behind a zero.
-		"(focusin)": ({ target }) => {
-			if (!Number(line.selected[name])) (target as HTMLInputElement).select();
-		},
 	});
 };
 

@@ -118,23 +118,28 @@ test.each([
 	["600", 500],
 	["10.4", 11],
 	["5", 5],
-])("%s typed is %s when the field is left", async (typed, amount) => {
-	const { find, text, wizard } = await open();
-	const input = find<HTMLInputElement>("input");
-	input.focus();
-	typeAtOnce(input, typed);
-	expect(input.value).toBe(typed === "600" ? "500.5" : typed);
-	input.blur();
-	await frames();
-	expect([wizard.payment.amount, input.value]).toEqual([
-		amount,
-		String(amount),
-	]);
-	const isEnough = amount >= method.withdrawalMinAmount;
-	expect(wizard.disabledWithdrawal).toBe(!isEnough);
-	expect(text()).toContain("From 10 to 500");
-	expect(text().includes("Withdraw €11.00 or more.")).toBe(!isEnough);
-});
+	["36.6", 36, "36.60"],
+])(
+	"%s typed is %s when the field is left",
+	async (typed, amount, all = "1000") => {
+		balance = all;
+		const { find, text, wizard } = await open();
+		const input = find<HTMLInputElement>("input");
+		input.focus();
+		typeAtOnce(input, typed);
+		expect(input.value).toBe(typed === "600" ? "500.5" : typed);
+		input.blur();
+		await frames();
+		expect([wizard.payment.amount, input.value]).toEqual([
+			amount,
+			String(amount),
+		]);
+		const isEnough = amount >= method.withdrawalMinAmount;
+		expect(wizard.disabledWithdrawal).toBe(!isEnough);
+		expect(text()).toContain("From 10 to 500");
+		expect(text().includes("Withdraw €11.00 or more.")).toBe(!isEnough);
+	},
+);
 
 test("what was typed for one method isn't sent with another", async () => {
 	stubWindow();

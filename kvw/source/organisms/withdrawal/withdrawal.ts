@@ -219,14 +219,17 @@ export class Withdrawal extends ComponentElement {
 		this.moveNextStep("amount-step");
 	}
 
-	/** Rounding leads nowhere beyond the method's bounds. */
+	/** Rounding leads nowhere beyond the method's bounds, and from what there is to no more than that. */
 	roundAmount() {
 		const { activeMethod, bounds, payment } = this;
 		if (!activeMethod) return;
 		const amount = Number(payment.amount);
 		const isEnough = amount >= activeMethod.withdrawalMinAmount;
 		const least = isEnough ? bounds.least : 0;
-		payment.amount = clamp(Math.round(amount), least, bounds.most);
+		const available = Number(this.availableAmount);
+		const isBeyond = amount <= available && Math.round(amount) > available;
+		const whole = isBeyond ? Math.floor(amount) : Math.round(amount);
+		payment.amount = clamp(whole, least, bounds.most);
 		this.render();
 	}
 
