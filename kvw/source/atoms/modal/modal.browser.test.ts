@@ -94,6 +94,22 @@ describe("a dialog", () => {
 		expect(dialog).toHaveProperty("isOpen", true);
 	});
 
+	test("stays when somebody marks text in it, and lets go beside it", async () => {
+		const dialog = modal(e("p", "To mark"));
+		await frames();
+		const overlay = inside(dialog, ".modal-overlay");
+		const press = new PointerEvent("pointerdown", {
+			bubbles: true,
+			composed: true,
+		});
+		dialog.querySelector("p")?.dispatchEvent(press);
+		overlay.click();
+		await frames();
+		expect(dialog.isOpen).toBe(true);
+		overlay.click();
+		expect(await outcome(dialog)).toEqual(closed);
+	});
+
 	test("closes by a link that is a way out, although links stop their clicks", async () => {
 		const link = e("a", "Log in", { href: "#there" });
 		link.dataset.modalAction = "close";

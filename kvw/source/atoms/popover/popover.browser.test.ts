@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { frames, place } from "../../lib/testing";
 import emitter from "../../services/emitter";
 import type { Popover } from "./popover";
@@ -52,6 +52,27 @@ test.each<[string, (owner: Element) => unknown]>([
 	await expect.poll(() => popover.parentElement).toBe(owner);
 	await frames();
 	expect(popover.shadowRoot?.querySelector(".open")).toBeNull();
+});
+
+test("a card that lies below the pointer stays, and takes no press", async () => {
+	const { owner, popover } = await card();
+	Object.assign((owner as HTMLElement).style, {
+		margin: "300px",
+		height: "60px",
+	});
+	const seen: string[] = [];
+	for (const type of ["click", "open:popover", "close:popover"])
+		owner.addEventListener(type, () => seen.push(type));
+	const at = { position: { x: 100, y: 10 } };
+	await userEvent.hover(owner, at);
+	await expect.poll(() => popover.state).toBe("opened");
+	const { left, top } = popover.getBoundingClientRect();
+	expect([left < 400, top < 340]).toEqual([true, true]);
+	await userEvent.click(owner, { position: { x: 102, y: 40 } });
+	await frames();
+	expect(seen).toEqual(["open:popover", "click"]);
+	await userEvent.unhover(owner);
+	await expect.poll(() => popover.parentElement).toBe(owner);
 });
 
 test("a card that was held back doesn't show after the pointer has left", async () => {

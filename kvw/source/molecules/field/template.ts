@@ -140,7 +140,9 @@ function benchPlace(field: Field, slot: string): VNode {
 		slot === "sub_goalkeeper" ? t("sub_goalkeeper") : field.benchOrdinal(slot);
 	const open = () => field.openPlayers(field.switchSubPos(slot), slot);
 	const drop = (event: DraggingEvent) => field.dropOnSlot(event, slot);
-	return $("div", { class: ["bench-place", slot], key: slot }, [
+	const looks = { class: ["bench-place", slot], key: slot };
+	// Whoever drops somebody aims at the mark or at the whole place, not at its name.
+	return $("div", { ...looks, "(kv-drop)": !isFixed && isEmpty && drop }, [
 		player && card(field, player),
 		isEmpty && !isFixed && place(field, name, { open }),
 		!isFixed &&
@@ -149,7 +151,6 @@ function benchPlace(field: Field, slot: string): VNode {
 				{
 					class: "kvs-field_placeholder",
 					"(click)": isEmpty && open,
-					"(kv-drop)": isEmpty && drop,
 				},
 				[isEmpty && name],
 			),

@@ -154,7 +154,8 @@ function start(event: PointerInput, { src, clientX, clientY }: Press): void {
 		stop();
 		return;
 	}
-	document.documentElement.style.userSelect = "none";
+	// Safari knows the prefixed name alone, and the others know it, too.
+	document.documentElement.style.webkitUserSelect = "none";
 	setImage(src, event, record.image);
 }
 
@@ -162,7 +163,7 @@ function stop(): void {
 	pressed?.end.abort();
 	pressed = undefined;
 	dragging = undefined;
-	document.documentElement.style.userSelect = "";
+	document.documentElement.style.webkitUserSelect = "";
 	destroyImage();
 }
 
