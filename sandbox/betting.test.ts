@@ -115,6 +115,10 @@ test("what can't be bet on costs nothing", async () => {
 		slip([[home.id, 2.1]]),
 	);
 	expect(late.body.error).toBe("bet_slips.closed");
+	// A page that asks again learns that it is closed.
+	const offered = "books?real_match_id=501";
+	expect((await read("-", offered)).books).toEqual([]);
+	expect((await read(await signIn("ada"), offered)).books).not.toEqual([]);
 });
 
 const order = (oddsId: number, more: object) => ({

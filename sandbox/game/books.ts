@@ -5,6 +5,7 @@ import { removeBook, save } from "./book-editing";
 import { ordersIn } from "./exchange";
 import { forLineUp } from "./line-up-books";
 import { booksOn, contentOf, matchesOf, oddsIn } from "./markets";
+import { isAhead } from "./outcomes";
 
 /** One market: what people can bet on. */
 export interface Book {
@@ -79,6 +80,11 @@ export function statsIn(world: World, books: readonly Book[]) {
 	);
 }
 
+/** Prices that are switched off for a while are shown so. */
+const isOpen = (world: World, book: Book): boolean =>
+	!book.disabled &&
+	oddsIn(world, book).some(([, outcome]) => isAhead(world, outcome));
+
 function forMatch(call: Call): object {
 	const { world } = call;
 	const { game } = world;
@@ -89,7 +95,7 @@ function forMatch(call: Call): object {
 		(book) =>
 			(!isExchange || String(book.isExchange) === isExchange) &&
 			// Players are not offered what takes no stakes.
-			(isWhole || !book.disabled),
+			(isWhole || isOpen(world, book)),
 	);
 	const answer = inFull(call, books);
 	if (!call.flag("show_all")) return answer;

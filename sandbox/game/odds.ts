@@ -1,7 +1,7 @@
 import { resource } from "../frame/part";
 import type { World } from "../frame/world";
 import { removeOdds } from "./book-editing";
-import { matchesFor } from "./outcomes";
+import { isAhead } from "./outcomes";
 
 /** The price of one outcome of a book. */
 export interface Odds {
@@ -27,16 +27,9 @@ export function takesStakes(
 	world: World,
 	{ bookId, assertionId, disable }: Odds,
 ): boolean {
-	const { game, clock } = world;
-	if (disable || game.books.need(bookId).disabled) return false;
-	const matches = matchesFor(world, game.assertions.need(assertionId));
-	return (
-		matches.length > 0 &&
-		matches.every(
-			({ status, startTime }) =>
-				status === "pending" && Date.parse(startTime) > clock.now(),
-		)
-	);
+	const { assertions, books } = world.game;
+	if (disable || books.need(bookId).disabled) return false;
+	return isAhead(world, assertions.need(assertionId));
 }
 
 export default resource({

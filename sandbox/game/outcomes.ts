@@ -22,6 +22,18 @@ export function matchesFor({ game }: World, about: Assertion): Match[] {
 		.filter(({ gameweek }) => rounds.includes(gameweek));
 }
 
+/** Whether nothing has begun that decides on something: until then people can bet on it. */
+export function isAhead(world: World, about: Assertion): boolean {
+	const matches = matchesFor(world, about);
+	return (
+		matches.length > 0 &&
+		matches.every(
+			({ status, startTime }) =>
+				status === "pending" && Date.parse(startTime) > world.clock.now(),
+		)
+	);
+}
+
 const pointsOf = ({ game }: World, player: Assertion, matches: Match[]) =>
 	matches
 		.flatMap(({ id }) => game.realPlayerMatchStats.where("realMatchId", id))

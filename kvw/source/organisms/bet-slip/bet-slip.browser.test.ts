@@ -133,6 +133,12 @@ test("a slip is placed once, at the prices that were confirmed, and then gone", 
 	parent?.append(view);
 	await frames(2);
 	expect(text(".place")).toBeUndefined();
+
+	// Nobody takes that for news of the next one, and on phones it would lie over the button.
+	const next = await show([2], 12);
+	expect(toasts()).toHaveLength(1);
+	await next.press(".place");
+	expect([next.view.selectedStep, toasts()]).toEqual(["confirm", []]);
 });
 
 test("who can't afford it sees his balance and a way to deposit; the present prices count again", async () => {

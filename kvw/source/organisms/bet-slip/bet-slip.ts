@@ -47,6 +47,9 @@ const BAR_HEIGHT = "max(var(--action-bar-height), var(--control-height))";
 /** Where people go on once they may change something again. */
 const CHANGES = [".notice", ".own-stake", ".place"];
 
+/** What a toast says of the latest slip. On phones it would hide the next one's button, and seem to be about it. */
+let placed: HTMLElement | undefined;
+
 /** Notices that go by themselves, and after how long. */
 const news = { error2: 5000, changes: 2000 };
 
@@ -262,6 +265,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 	showConfirm(slip = this.slip) {
 		if (!slip || this.isBusy || this.hasClosed) return;
 		retract(this);
+		placed?.remove();
 		if (this.preventSubmit) {
 			this.emit("attempt:saveSlip", { slip, component: this });
 			return;
@@ -374,7 +378,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		const [text, level] = isAsShown
 			? ["bet_placed_success", "success"]
 			: ["either", "warning"];
-		notify(this.t(text), { level, timeout: A_WHILE });
+		placed = notify(this.t(text), { level, timeout: A_WHILE });
 		this.selectedStep = "select";
 	}
 
@@ -412,6 +416,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		else this.#letGoOfEnd();
 		const isSheet = this.open && isBar;
 		if (isSheet === Boolean(this.#uncover)) return;
+		if (isSheet) placed?.remove();
 		this.#uncover?.();
 		this.#uncover = isSheet
 			? openLayer(
