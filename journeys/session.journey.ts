@@ -242,6 +242,33 @@ test("a log-out ends the session for every tab", async ({
 	);
 });
 
+test("a page that Back brings as it was left shows nobody what isn't his", async ({
+	page,
+	signIn,
+}) => {
+	await signIn("anna@example.com");
+	await page.goto("/cashier");
+	await expectUser(page, "anna");
+	const comeBack = () =>
+		page.evaluate(() => {
+			(window as { isKept?: boolean }).isKept = true;
+			dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }));
+		});
+	const isKept = () =>
+		page.evaluate(() => (window as { isKept?: boolean }).isKept ?? false);
+	await comeBack();
+	await expectUser(page, "anna");
+	expect(await isKept()).toBe(true);
+	// What the browser keeps has heard of no log-out.
+	await page.evaluate(() => {
+		localStorage.removeItem("kvToken");
+		localStorage.removeItem("refreshToken");
+	});
+	await comeBack();
+	await expect(page.getByRole("textbox", { name: "E-mail" })).toBeVisible();
+	expect(await isKept()).toBe(false);
+});
+
 test("who stays on one page goes on with the session, and what is half written stays", async ({
 	page,
 	control,

@@ -481,6 +481,12 @@ start.then(() => {
 if (storedTokens().token && !isRecent()) login("token").catch(() => {});
 crossTab("logout", () => location.reload());
 crossTab("login", followOtherTab);
+// Safari brings back a page as it was left, which has heard nothing of the other tabs or pages since.
+addEventListener("pageshow", ({ persisted }) => {
+	if (!persisted || payload(storedTokens().token)?.id === current()?.id) return;
+	document.documentElement.hidden = true;
+	location.reload();
+});
 setTimeout(() => {
 	const ends = current()?.exp;
 	if (ends) console.log("The session ends at", new Date(ends * SECOND));

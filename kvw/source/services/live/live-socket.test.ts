@@ -108,6 +108,21 @@ test("two breaks in a row lose nothing, and the server hears its own time", asyn
 	expect(replays).toEqual([["live:replay", { at: at + HOUR }]]);
 });
 
+test("a heartbeat that was read after the device had slept hides no news", async () => {
+	await until(() => client.connected);
+	const at = Date.now();
+	const ping = vi.fn();
+	client.io.on("ping", ping);
+	vi.setSystemTime(at + 60_000);
+	const [connection] = Object.values(Reflect.get(server.engine, "clients"));
+	Reflect.get(Object(connection), "sendPacket").call(connection, "ping");
+	await until(() => ping.mock.calls.length > 0);
+	await cut(0);
+	vi.advanceTimersByTime(1000);
+	await until(() => events().includes("live:replay"));
+	expect(heard.at(-1)?.[1].at).toBeLessThanOrEqual(at);
+});
+
 test.each([
 	{ minutes: 7.8, replays: 1, reloads: 0 },
 	{ minutes: 10, replays: 0, reloads: 1 },
@@ -162,6 +177,21 @@ test("the page hears that it has left rooms, also when a new connection knows no
 	vi.advanceTimersByTime(1000);
 	expect(left).toHaveBeenCalledTimes(2);
 	emitter.off("socket:left", left);
+});
+
+test("who was away when the session ended hears of the return once it is renewed", async () => {
+	const told = vi.fn();
+	emitter.on("socket:return", told);
+	await until(() => client.connected);
+	config.token = `.${btoa(JSON.stringify({ id: 5, exp: Date.now() / 1000 + 30 }))}.`;
+	await cut(60_000);
+	vi.advanceTimersByTime(1000);
+	expect(told).not.toHaveBeenCalled();
+	config.token = `.${btoa(JSON.stringify({ id: 5 }))}.`;
+	emitter.emit("token:adopted");
+	emitter.emit("token:adopted");
+	emitter.off("socket:return", told);
+	expect(told).toHaveBeenCalledTimes(1);
 });
 
 test("a sign-in without a reload is told to the server", async () => {

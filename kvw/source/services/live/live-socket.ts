@@ -33,11 +33,21 @@ export class LiveSocket {
 	#leaveTimer?: ReturnType<typeof setTimeout>;
 	#catchUpTimer?: ReturnType<typeof setTimeout>;
 	#lastHeartbeat = Date.now();
+	/**
+	 * The one before. The last one before a break may have waited while the device slept: it is read after
+	 * that, and says nothing of the time in between.
+	 */
+	#heartbeatBefore = this.#lastHeartbeat;
 	/** The last heartbeat before the break whose news are still missing. */
 	#missingSince?: number | undefined;
+	/** The connection came back after the session had ended, and nobody has heard of it. */
+	#isReturnUntold = false;
 
 	constructor() {
-		emitter.on("token:adopted", () => this.#announce());
+		emitter.on("token:adopted", () => {
+			this.#announce();
+			if (this.#isReturnUntold) this.#tellReturn();
+		});
 	}
 
 	/** Takes the connection. With `isLate` the news since the page began are missing. */
@@ -49,6 +59,7 @@ export class LiveSocket {
 		socket.on("connect_error", () => this.#miss());
 		socket.onAny((name: string, data: unknown) => this.#receive(name, data));
 		socket.io.on("ping", () => {
+			this.#heartbeatBefore = this.#lastHeartbeat;
 			this.#lastHeartbeat = Date.now();
 		});
 		return this;
@@ -126,6 +137,7 @@ export class LiveSocket {
 		if (this.#leaving) emitter.emit("socket:left", { at: this.#leftAt });
 		this.#leaving = undefined;
 		this.#lastHeartbeat = Date.now();
+		this.#heartbeatBefore = this.#lastHeartbeat;
 		this.#announce();
 		for (const room of this.#holders.keys()) this.#send("join", { room });
 		if (this.#missingSince !== undefined)
@@ -144,7 +156,7 @@ export class LiveSocket {
 
 	#miss(): void {
 		clearTimeout(this.#catchUpTimer);
-		this.#missingSince ??= this.#lastHeartbeat;
+		this.#missingSince ??= this.#heartbeatBefore;
 	}
 
 	/** After a short break the server sends again what was missed, after a long one the screens load afresh. */
@@ -153,9 +165,16 @@ export class LiveSocket {
 		this.#missingSince = undefined;
 		if (gap > RELOAD_ABOVE) emitter.emit("socket:reload", { timeout: true });
 		else this.#socket?.emit("live:replay", { at: serverNow() - gap });
-		// Only what was said in rooms is said again: money and notifications have to be asked for. A
-		// session that has ended is renewed first, and its user's screens load afresh then.
-		if (!hasEnded(config.token)) emitter.emit("socket:return");
+		this.#tellReturn();
+	}
+
+	/**
+	 * Only what was said in rooms is said again: money and notifications have to be asked for. A session that
+	 * has ended is renewed first.
+	 */
+	#tellReturn(): void {
+		this.#isReturnUntold = hasEnded(config.token);
+		if (!this.#isReturnUntold) emitter.emit("socket:return");
 	}
 
 	#receive(name: string, data: unknown): void {
