@@ -303,6 +303,26 @@ test("who reads older messages stays there until he writes himself", async () =>
 	expect(log.scrollTop).toBe(0);
 });
 
+test("of a long chat the latest messages are drawn, and more for who reads back", async () => {
+	rooms.one = Array.from({ length: 250 }, (_, index) =>
+		message(`message ${index}`, 250 - index),
+	);
+	const { chat, root, said } = await open();
+	const log = root.querySelector(".log") as HTMLElement;
+	expect(said()).toHaveLength(100);
+	expect(said().at(-1)).toBe("message 249");
+	for (const count of [200, 250]) {
+		log.scrollTo(0, -100_000);
+		await vi.waitFor(() => expect(said()).toHaveLength(count));
+	}
+	chat.onChatMessage({ chatMessage: message("news", 0, { userId: ada.id }) });
+	await vi.waitFor(() => expect(said()).toHaveLength(251));
+	log.scrollTo(0, 0);
+	chat.onChatMessage({ chatMessage: message("more", 0, { userId: ada.id }) });
+	await vi.waitFor(() => expect(said()).toHaveLength(100));
+	expect(said().at(-1)).toBe("more");
+});
+
 test("what was hidden goes when the page is shown again", async () => {
 	rooms.one = [message("rude", 2), message("kind", 1)];
 	const { said } = await open();

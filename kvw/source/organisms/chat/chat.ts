@@ -25,11 +25,14 @@ import "../../atoms/form-control/form-control";
 import "../../atoms/icons/icons";
 import chatMessageHide from "../../molecules/chat-message-hide/chat-message-hide";
 import chatMute from "../../molecules/chat-mute/chat-mute";
-import { keepPlace } from "./place";
+import { isAtEnd, isNearStart, keepPlace } from "./place";
 import template from "./template";
 
 /** How often the messages' ages are told anew, and the end of a mute is noticed. */
 const TICK = 30_000;
+
+/** So many messages are drawn, and as many again for who reads back: thousands would slow the page down. */
+const REACH = 100;
 
 /**
  * A chat room: its messages, live, and a field to write one. Administrators mute senders and hide
@@ -58,6 +61,9 @@ export class Chat extends ComponentElement {
 	user: User | undefined;
 	/** What could not be loaded: without it nobody can write. */
 	readonly failed = new Set<"user" | "room">();
+	/** How many of the latest messages are drawn. */
+	reach = REACH;
+	#listed = 0;
 	/** The moment from which the messages' ages count. */
 	now = serverNow();
 
@@ -203,8 +209,19 @@ export class Chat extends ComponentElement {
 		message.user === this.user;
 
 	protected show(messages: readonly ChatMessage[]): this {
+		const more = messages.length - this.#listed;
+		this.#listed = messages.length;
+		// Who reads older ones keeps them.
+		this.reach = isAtEnd(this.#log) ? REACH : this.reach + Math.max(0, more);
 		this.chatMessages = messages;
 		return this.render(keepPlace(this.#log));
+	}
+
+	readBack() {
+		if (this.reach >= this.chatMessages.length || !isNearStart(this.#log))
+			return;
+		this.reach += REACH;
+		this.render(keepPlace(this.#log));
 	}
 
 	get #log(): Element | null | undefined {
@@ -305,8 +322,8 @@ export class Chat extends ComponentElement {
 	}
 
 	onKey(event: KeyboardEvent) {
-		// While an input method composes, Enter has another code, also in browsers that say nothing else.
-		if (event.keyCode !== 13 || event.isComposing || event.shiftKey) return;
+		// The Enter that accepts a word has another code. A phone's may come while the last word is still open.
+		if (event.keyCode !== 13 || event.shiftKey) return;
 		event.preventDefault();
 		this.sendMessage();
 	}

@@ -75,7 +75,10 @@ const ageOf = (message: ChatMessage, now: number): string =>
 /** The messages, with a heading wherever their age changes. */
 function rows(chat: Chat, shared: readonly unknown[]): Child[] {
 	let last = "";
-	return chat.sortedMessages.flatMap((message) => {
+	const all = chat.sortedMessages;
+	for (const message of all.slice(0, -chat.reach))
+		drawings.get(chat)?.forget(message);
+	return all.slice(-chat.reach).flatMap((message) => {
 		const age = ageOf(message, chat.now);
 		const isNew = age !== last;
 		last = age;
@@ -89,12 +92,13 @@ function rows(chat: Chat, shared: readonly unknown[]): Child[] {
 }
 
 export function messageList(chat: Chat): VNode {
-	const { chatMessages, chatRoom, isAdmin, now, t, user } = chat;
+	const { chatMessages, chatRoom, isAdmin, now, reach, t, user } = chat;
 	const shared = [isAdmin, user, t("admin"), t("hide")];
-	const of = [...shared, chatMessages, chatRoom, now, t("empty")];
+	const of = [...shared, chatMessages, chatRoom, now, reach, t("empty")];
 	return drawn(chat, chat, [...of, dates.locale()], () => {
 		const isEmpty = chatRoom && chatMessages.length === 0;
-		return $("div", { class: "log", role: "log", tabindex: 0 }, [
+		const log = { class: "log", role: "log", tabindex: 0 };
+		return $("div", { ...log, "(scroll)": () => chat.readBack() }, [
 			isEmpty
 				? $("div", { key: "empty", class: "empty" }, [
 						$("kv-icon", { name: "ui--chat" }),

@@ -65,6 +65,8 @@ export default (chat: Chat) => {
 						{
 							primary: true,
 							disabled: !canSend,
+							// The field keeps the focus, and a phone its keyboard.
+							"(mousedown)": (event) => event.preventDefault(),
 							"(click)": () => chat.sendMessage(),
 						},
 						[t("send")],
