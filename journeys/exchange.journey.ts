@@ -112,6 +112,7 @@ test("another league leads from a book to the list, and Back to the book", async
 	await page.locator("kv-create-odds-exchange .name").first().click();
 	await expect(page).toHaveURL(/\/moxley-details-exchange\/7\/30$/);
 	const title = page.locator("kv-moxley-exchanges .title").first();
+	await expect(title).toContainText(" vs ");
 	const name = await title.textContent();
 	await page.locator("kv-seasons-pane .season:not(.active)").first().click();
 	await expect(page).toHaveURL(/\/moxley-exchange\/\d+$/);

@@ -87,6 +87,8 @@ test("stars and deletions hold, or are taken back", async ({
 	};
 
 	await star("Home games only").click();
+	const changes = () => control.requests("PATCH", "/game/saved_teams/*");
+	await expect.poll(changes).toHaveLength(1);
 	await services.fail("PATCH /game/saved_teams/*");
 	await star("Derby day").click();
 	await readFailure();

@@ -110,21 +110,26 @@ export const hostPages = ({ folder, settings }) => {
 			.replace("</body>", () => `<script>${script}</script></body>`);
 	};
 
-	const inputs = pages.flatMap((page) =>
-		[...read(page).matchAll(LINK)].map(([, , address = ""]) =>
-			join(folder, address),
-		),
-	);
+	const named = () =>
+		pages.flatMap((page) =>
+			[...read(page).matchAll(LINK)].map(([, , address = ""]) =>
+				join(folder, address),
+			),
+		);
+	const inputs = new Set(named());
 
 	return {
 		name: "host-pages",
 		config: () => ({
-			build: { rolldownOptions: { input: [...new Set(inputs)] } },
+			build: { rolldownOptions: { input: [...inputs] } },
 		}),
 		buildStart() {
 			for (const page of pages) this.addWatchFile(join(folder, page));
 			for (const name of ["", ...readdirSync(assets, { recursive: true })])
 				this.addWatchFile(join(assets, String(name)));
+			// A page that is written while we watch may name more.
+			for (const id of named())
+				if (!inputs.has(id)) this.emitFile({ type: "chunk", id });
 		},
 		generateBundle: {
 			order: "post",

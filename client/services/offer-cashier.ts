@@ -14,7 +14,9 @@ export async function offerCashier(
 			type: "yesno",
 			icon: "ui--original-wallet",
 		});
-		window.open(page.link("cashier"), "_blank");
+		const cashier = page.link("cashier");
+		// Browsers inside of apps open no other window. Back leads to the entry, which its address holds.
+		if (!window.open(cashier, "_blank")) page.kvwConfig.navigate(cashier);
 	} catch {
 		// Not now.
 	}

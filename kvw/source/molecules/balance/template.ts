@@ -12,7 +12,8 @@ function sums({ t, user }: Balance): VNode {
 	const balance = Number(user?.mainAccount?.balance ?? 0);
 	const inPlay = Number(user?.inPlay ?? 0);
 	const long = Math.max(balance, inPlay) >= LONG;
-	return $("div", { key: "money", class: { money: true, long } }, [
+	const classes = { money: true, long };
+	return $("div", { key: "money", class: classes, "data-private": "" }, [
 		$("b", {}, [money(balance)]),
 		$("small", {}, [money(inPlay), " ", t("head_in_play")]),
 	]);

@@ -465,6 +465,20 @@ test("the rows of a pick'em are sent once, also by a form that has begun anew", 
 	]);
 });
 
+test("a tournament for things isn't sent before one of them is named", async () => {
+	const form = await open();
+	form.setPrizeType("prizes");
+	form.addPrize();
+	await form.save();
+	expect([form.missingText, posts()]).toEqual([
+		"Say what can be won: add a prize.",
+		[],
+	]);
+	form.setPrize(0, "A ball");
+	await form.save();
+	expect(posts()[0].tournament.prizes).toEqual(["A ball"]);
+});
+
 test("a pick'em whose jackpot needs more right rows than there are isn't sent", async () => {
 	const form = await open("pickem");
 	const [realMatch] = fixtures.football;

@@ -17,6 +17,8 @@ export const places = {
 	jackpot: "entry",
 	/** Nobody could win the jackpot. */
 	prizes: "entry",
+	/** Without a word about them, money would be paid. */
+	things: "entry",
 	/** The clubs that play can't fill a team. */
 	players: "rules",
 	questions: "questions",
@@ -58,6 +60,8 @@ export function missingIn(form: CreateTournament): Missing | undefined {
 	if (hasWrongFigure(form)) return "figures";
 	const isJackpot = tournament?.prizeDistributionType === "jackpot";
 	if (isJackpot && !form.jackpotPrizes.length) return "prizes";
+	const isNamed = tournament?.prizes?.some((prize) => prize.trim());
+	if (form.prizeType === "prizes" && !isNamed) return "things";
 	if (form.pickem) return inPickem(form);
 	const [first] = selectedGameweeks;
 	const isLong = priceContext === "season" && !headToHead;

@@ -145,6 +145,7 @@ export abstract class Prizes extends Settings {
 		tournament.prizes = tournament.prizes.map((prize, place) =>
 			place === index ? text : prize,
 		);
+		this.render();
 	}
 
 	removePrize() {
