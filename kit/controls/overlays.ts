@@ -80,7 +80,7 @@ export default {
 		}),
 		"Toasts in the page": `<kv-notification level="static">Your documents are being checked.</kv-notification>`,
 		"A card beside the pointer": `<div class="row card" style="max-width:300px">Devraj Malhotra <span class="figure">9.5</span>
-			<kv-popover><div style="padding:16px">Bowler, Coromandel Kites<br>42 points in the last round</div></kv-popover></div>`,
+			<kv-popover padded>Bowler, Coromandel Kites<br>42 points in the last round</kv-popover></div>`,
 		Tips: `<p style="padding-top:24px">Rake 10% <kv-tooltip text="What the house keeps of each buy-in"><kv-icon name="ui--info"></kv-icon></kv-tooltip>
 			Bonus <kv-tooltip text="${LONG}"><kv-icon name="ui--info"></kv-icon></kv-tooltip></p>`,
 		"A part that loads": () => {

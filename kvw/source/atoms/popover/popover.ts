@@ -1,10 +1,5 @@
-import {
-	Attribute,
-	Component,
-	ComponentElement,
-	factory,
-	Template,
-} from "../../lib/component";
+import { Attribute, Component, factory, Template } from "../../lib/component";
+import { Looks } from "../../look/looks";
 import emitter from "../../services/emitter";
 import screen from "../../services/page/screen";
 import template from "./template";
@@ -17,7 +12,10 @@ const NARROW = 600;
 
 /**
  * A card that shows while the pointer is over the element it stands in. While it shows, it lies in
- * the page's body. Screens up to 1024 px wide have no pointer to speak of, and no card.
+ * the page's body. Screens up to 1024 px wide have no pointer to speak of, and no card. It takes no press: the
+ * pointer stays over the owner.
+ *
+ * Looks: `padded` (leaves room around a text: once it shows, its owner's style sheet doesn't reach it).
  *
  * @attr {Number} close-delay milliseconds between the pointer's leaving and the closing
  * @fires open:popover {event, wait}: `wait(callback)` holds the card back until `callback`'s argument is called
@@ -27,7 +25,7 @@ const NARROW = 600;
 @Component("kv")
 @Template(template)
 @Attribute("close-delay", Number)
-export class Popover extends ComponentElement {
+export class Popover extends Looks(["padded"]) {
 	declare closeDelay: number | undefined;
 	declare fires: {
 		"open:popover": {

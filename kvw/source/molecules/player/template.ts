@@ -137,9 +137,6 @@ function match(card: Player, player: FantasyPlayer): Child {
 	]);
 }
 
-/** While a hover card shows, it lies in the body, out of reach of our style sheet. */
-const tip = { style: { padding: "var(--space-2) var(--space-3)" } };
-
 function points(card: Player, player: FantasyPlayer): Child[] {
 	const { gameweek, t, tournament } = card;
 	const state = gameweek?.playerStatus(player) ?? "not_started";
@@ -155,13 +152,13 @@ function points(card: Player, player: FantasyPlayer): Child[] {
 				$("kv-icon", { name: signs[state] }),
 				$("span", { class: "visually-hidden" }, [t(state)]),
 				$("span", { "*value": card.valueTransition(card.points) }),
-				$("kv-popover", {}, [$("div", tip, [t("points_today")])]),
+				$("kv-popover", { padded: true }, [t("points_today")]),
 			],
 		),
 		tournament?.sport === "horses" &&
 			$("div", { class: "kvs-field_player_score total" }, [
 				$("span", { "*value": card.valueTransition(player.score ?? 0) }),
-				$("kv-popover", {}, [$("div", tip, [t("points_total")])]),
+				$("kv-popover", { padded: true }, [t("points_total")]),
 			]),
 	];
 }

@@ -35,7 +35,9 @@ function positions(screen: LiveResults, season: Season): Child {
 			all.map((position) =>
 				chip(screen, position, [
 					t(season.positionKey(position)),
-					$("kv-popover", {}, [t(season.positionKey(position, "long"))]),
+					$("kv-popover", { padded: true }, [
+						t(season.positionKey(position, "long")),
+					]),
 				]),
 			),
 		],
