@@ -8,6 +8,7 @@ import {
 import { Looks } from "../../look/looks";
 import { hasFocus, isDrawn } from "../../services/overlays/focus";
 import { openLayer } from "../../services/overlays/layer";
+import { isBeside } from "../../services/page/press";
 import screen from "../../services/page/screen";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../button/button";
@@ -166,7 +167,7 @@ export class Dropdown extends Looks(["primary"]) {
 		if (!this.open) return;
 		const path = event.composedPath();
 		const header = this.shadowRoot?.querySelector(".selected");
-		const isKept = this.keepOpen && path.includes(this);
+		const isKept = this.keepOpen && !isBeside(event, this);
 		if (!isKept && !path.includes(header as Element)) this.close();
 	};
 

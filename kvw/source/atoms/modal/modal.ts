@@ -8,6 +8,7 @@ import {
 import { openLayer } from "../../services/overlays/layer";
 import type { Dialog } from "../../services/overlays/modal";
 import Shortcut from "../../services/overlays/shortcut";
+import { isBeside } from "../../services/page/press";
 import { type Translate, Translation } from "../../services/texts/translation";
 import "../icons/icons";
 import template from "./template";
@@ -86,8 +87,6 @@ export class Modal extends ComponentElement implements Dialog {
 
 	#result: Promise<unknown> = Promise.resolve();
 	#uncover?: (() => void) | undefined;
-	/** Whether the pointer was last put down in the box: marking text may end beside it. */
-	#isPressInside = false;
 
 	get customWidth(): boolean {
 		return Boolean(this.medium || this.large);
@@ -104,10 +103,6 @@ export class Modal extends ComponentElement implements Dialog {
 	override created() {
 		// Links stop their clicks, but one that is also a way out closes the dialog all the same.
 		this.addEventListener("click", (event) => this.#onClick(event), true);
-		const onPress = (event: Event) => {
-			this.#isPressInside = event.composedPath().includes(this.#box as Element);
-		};
-		this.addEventListener("pointerdown", onPress, true);
 	}
 
 	override attached() {
@@ -198,10 +193,8 @@ export class Modal extends ComponentElement implements Dialog {
 			(node) => node.getAttribute("data-modal-action") === "close",
 		);
 		const box = this.#box;
-		const isBeside =
-			box && !path.includes(box) && !this.#isPressInside && !this.keepOpen;
-		this.#isPressInside = false;
-		if (isBeside || (action && !action.matches("[disabled]")))
+		const isAway = box && isBeside(event, box) && !this.keepOpen;
+		if (isAway || (action && !action.matches("[disabled]")))
 			this.close(new Error("closed"));
 	}
 

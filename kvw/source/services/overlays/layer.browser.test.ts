@@ -53,6 +53,29 @@ test("a press on the covered page closes a layer, and does nothing else there", 
 	expect(pressed).not.toHaveBeenCalled();
 });
 
+test("marking text to beyond a layer, or from there into it, leaves it open", async () => {
+	const closed = vi.fn();
+	openLayer(find("above"), closed);
+	const [inside, outside] = [find("above"), find("below")];
+	const send = (target: Element, name: string) =>
+		target.dispatchEvent(
+			new PointerEvent(name, { bubbles: true, composed: true }),
+		);
+	for (const [from, to] of [
+		[inside, outside],
+		[outside, inside],
+	] as const) {
+		send(from, "pointerdown");
+		send(to, "pointerup");
+		outside.click();
+	}
+	expect(closed).not.toHaveBeenCalled();
+	// A finger that scrolled the layer has pressed nothing, and the next press is another one.
+	send(inside, "pointerdown");
+	await userEvent.click(outside, { position: { x: 1, y: 1 }, force: true });
+	expect(closed).toHaveBeenCalledOnce();
+});
+
 test("a double click on what opens a layer leaves it open", async () => {
 	const closed = vi.fn();
 	const open = () => openLayer(find("above"), closed);

@@ -1,5 +1,6 @@
 import { ComponentElement } from "../../lib/component/element";
 import { isSecond } from "../page/double-click";
+import { isBeside } from "../page/press";
 import { ROUTER } from "../router";
 import { focusedElement, hasFocus, leadFocus, placesOf } from "./focus";
 import { isolate } from "./isolate";
@@ -115,9 +116,10 @@ export function openLayer(
 		if (parentNode) watch.observe(parentNode, { childList: true });
 	// What is out of reach leaves its presses to what it stands in.
 	const onPress = (event: Event) => {
-		const isBeside = event.composedPath()[0] === event.currentTarget;
+		const isOnPage = event.composedPath()[0] === event.currentTarget;
+		if (!isOnPage || !isBeside(event, element)) return;
 		// A double tap opens a layer, and its second half may come before that is drawn.
-		if (isBeside && !isSecond(event as MouseEvent)) layer.end?.("press");
+		if (!isSecond(event as MouseEvent)) layer.end?.("press");
 	};
 	for (const place of places) place.addEventListener("click", onPress);
 
