@@ -172,6 +172,15 @@ test("the page moves aside for the account, and back when the window grows", asy
 	expect(header.parentElement?.style.cssText).toBe("");
 });
 
+test("the second half of a double click on the picture presses nothing in the panel", async () => {
+	const header = await open("user");
+	const rests = () => getComputedStyle(header).pointerEvents === "none";
+	header.shadowRoot?.querySelector<HTMLElement>(".avatar")?.click();
+	await frames();
+	expect([header.accountOpen, rests()]).toEqual([true, true]);
+	await expect.poll(rests).toBe(false);
+});
+
 test("a phone that is turned and turned back keeps its menu open, until the bar has led on", async () => {
 	const aside = "translate3d(60vw, 0px, 0px)";
 	const header = await open("user");

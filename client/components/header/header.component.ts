@@ -19,7 +19,10 @@ import {
 } from "../../../kvw/source/services/live/unread";
 import webSocket from "../../../kvw/source/services/live/web-socket";
 import type { LoginPayload } from "../../../kvw/source/services/network/login-token";
-import { restPointer } from "../../../kvw/source/services/overlays/focus";
+import {
+	drawAtRest,
+	restPointer,
+} from "../../../kvw/source/services/overlays/focus";
 import { openLayer } from "../../../kvw/source/services/overlays/layer";
 import screen from "../../../kvw/source/services/page/screen";
 import {
@@ -206,8 +209,8 @@ export class Header extends ComponentElement {
 		const find = (selector: string) =>
 			this.shadowRoot?.querySelector<HTMLElement>(selector);
 		const element = find(panel);
-		// "Log out" comes where the avatar was, and a link where the menu's button was.
-		if (isOpen) restPointer(this);
+		// "Log out" comes where the avatar was, and a link where the menu's button was: on a slow phone late.
+		if (isOpen) drawAtRest(this, () => restPointer(this));
 		this.#uncover?.();
 		this.#uncover =
 			isOpen && element

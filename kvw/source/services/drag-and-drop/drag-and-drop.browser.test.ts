@@ -97,6 +97,20 @@ test("a drag tells its source and the targets on its way, and the drop goes from
 	expect(heard).toEqual([]);
 });
 
+test("a drag that another window ends drops nothing, and text can be marked again", () => {
+	const canMark = () => getComputedStyle(field).userSelect !== "none";
+	listen(source, "source", ["kv-end"]);
+	listen(field, "field", ["kv-enter", "kv-leave", "kv-drop"]);
+	press(source);
+	move(120);
+	expect(canMark()).toBe(false);
+	dispatchEvent(new FocusEvent("blur"));
+	expect([canMark(), image()]).toEqual([true, null]);
+	move(130);
+	release(130);
+	expect(heard).toEqual(["kv-enter field", "kv-leave field", "kv-end source"]);
+});
+
 test("what its list has scrolled away takes no drop", () => {
 	const list = box(100, 100);
 	list.style.overflow = "auto";

@@ -137,6 +137,8 @@ function press(event: PointerInput): void {
 	pressed = { src: event.currentTarget as Element, clientX, clientY, end };
 	addEventListener("mousemove", move, { signal });
 	addEventListener("mouseup", release, { signal });
+	// Who goes to another window lets go of the mouse there.
+	addEventListener("blur", breakOff, { signal });
 	// A finger's events go to where it was put down, even when that has left the page since.
 	const origin = event.composedPath()[0] as EventTarget;
 	origin.addEventListener("touchend", release as EventListener, { signal });
@@ -190,12 +192,25 @@ function move(event: PointerInput): void {
 	}
 }
 
+function leaveAll(record: Dragging): void {
+	const left = [...hovered];
+	hovered.clear();
+	for (const target of left) send("kv-leave", target, record);
+}
+
+/** Ends a drag without a drop. */
+function breakOff(): void {
+	if (dragging) {
+		leaveAll(dragging);
+		send("kv-end", dragging.src, dragging);
+	}
+	stop();
+}
+
 function release(event: PointerInput): void {
 	const record = dragging;
 	if (record) {
-		const left = [...hovered];
-		hovered.clear();
-		for (const target of left) send("kv-leave", target, record);
+		leaveAll(record);
 		const targets = under(event, dropTargets);
 		record.stopPropagation = false;
 		for (const target of targets) {
