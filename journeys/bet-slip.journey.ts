@@ -261,6 +261,12 @@ test("of two tabs' slips one is placed when the first gets lost, and neither tab
 	await page.locator("kv-bet-slip .confirm").click();
 	await expect(page.locator("kv-notification")).toContainText(one);
 	await expect(balance(page)).toContainText("480");
+
+	// Whoever goes on to the next slip can still read it there.
+	await price(page, "2.10").click();
+	await page.locator("kv-bet-slip .place").click();
+	await expect(page.locator("kv-notification")).toHaveCount(0);
+	await expect(page.locator("kv-bet-slip .notice")).toContainText(one);
 });
 
 test("a slip that is left and confirmed again, twice, is placed once", async ({

@@ -16,7 +16,7 @@ import { server } from "../../lib/model/testing";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
 import { book } from "../../lib/testing/book";
 import { match } from "../../lib/testing/match";
-import { RealPlayer, RealPlayerMatchStat } from "../../models";
+import { RealMatch, RealPlayer, RealPlayerMatchStat } from "../../models";
 import { Bet, BetSlip as Slip } from "../../models/betting";
 import { config } from "../../services/config";
 import emitter from "../../services/emitter";
@@ -277,6 +277,16 @@ test("a slip that was refused shows which pick is closed, and can be placed with
 	find("li:last-child .remove")?.click();
 	await frames(2);
 	expect(find(".place")?.hasAttribute("disabled")).toBe(false);
+});
+
+test("a pick whose match begins is closed at once", async () => {
+	const { find, text } = await show([2], 12);
+	const tell = (status: string) =>
+		RealMatch.resolve({ realMatch: { id: game.id, status } });
+	onTestFinished(() => void tell("pending"));
+	tell("live");
+	await expect.poll(() => text(".price.closed")).toBe(texts.pick_closed);
+	expect(find(".place")?.hasAttribute("disabled")).toBe(true);
 });
 
 test("who doesn't want to sign in again keeps his picks, and reads why they aren't placed", async () => {

@@ -23,7 +23,6 @@ import { takeWindowEnd } from "../../services/page/window-end";
 import { loadMoney } from "../../services/payments/balances";
 import { pay, retract } from "../../services/payments/pay";
 import { discard, takeEntry } from "../../services/shared-slip";
-import { isClosed } from "../../services/still-offered";
 import { sumText } from "../../services/texts/money";
 import { type Translate, Translation } from "../../services/texts/translation";
 import {
@@ -36,6 +35,7 @@ import "../../atoms/form-control/form-control";
 import "../../atoms/icons/icons";
 import { freePrices, isInDoubt, lockPrices, noteDoubt } from "./confirmed";
 import { MOST_TO_WIN, STAKE } from "./limits";
+import { isOver } from "./pick";
 import template from "./template";
 
 const isTooPoor = (failure: unknown) =>
@@ -47,8 +47,8 @@ const BAR_HEIGHT = "max(var(--action-bar-height), var(--control-height))";
 /** Where people go on once they may change something again. */
 const CHANGES = [".notice", ".own-stake", ".place"];
 
-/** What a toast says of the latest slip. On phones it would hide the next one's button, and seem to be about it. */
-let placed: HTMLElement | undefined;
+/** The toast about the latest slip. On phones it would hide the next one's button, and seem to be about it. */
+let toast: (HTMLElement & { level?: string | undefined }) | undefined;
 
 /** Notices that go by themselves, and after how long. */
 const news = { error2: 5000, changes: 2000 };
@@ -147,12 +147,13 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		this.#enter();
 	}
 
-	/** Prices may move or be closed, and a pick may be removed elsewhere. */
+	/** Prices may move or be closed, matches may begin, and a pick may be removed elsewhere. */
 	override get shownRecords() {
 		const { season, slip } = this;
 		const bets = slip?.bets ?? [];
 		const odds = bets.map((bet) => bet.odds);
-		return [season, slip, ...bets, ...odds, ...odds.map((one) => one?.book)];
+		const around = odds.flatMap((one) => [one?.book, one?.realMatch]);
+		return [season, slip, ...bets, ...odds, ...around];
 	}
 
 	/** A slip is shown that is another one, or was out of sight. */
@@ -226,7 +227,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 
 	/** A slip with a pick that takes no bets any more can't be placed. */
 	get hasClosed(): boolean {
-		return Boolean(this.slip?.bets.some(({ odds }) => odds && isClosed(odds)));
+		return Boolean(this.slip?.bets.some(({ odds }) => odds && isOver(odds)));
 	}
 
 	acceptPrices() {
@@ -265,7 +266,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 	showConfirm(slip = this.slip) {
 		if (!slip || this.isBusy || this.hasClosed) return;
 		retract(this);
-		placed?.remove();
+		this.#takeNews();
 		if (this.preventSubmit) {
 			this.emit("attempt:saveSlip", { slip, component: this });
 			return;
@@ -378,8 +379,16 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		const [text, level] = isAsShown
 			? ["bet_placed_success", "success"]
 			: ["either", "warning"];
-		placed = notify(this.t(text), { level, timeout: A_WHILE });
+		toast = notify(this.t(text), { level, timeout: A_WHILE });
 		this.selectedStep = "select";
+	}
+
+	/** What became of the latest slip makes way for this one. What people may have to act on is still said here. */
+	#takeNews() {
+		if (toast?.isConnected && toast.level === "warning")
+			this.notice = toast.textContent ?? undefined;
+		toast?.remove();
+		this.render();
 	}
 
 	// --- how it lies in the page -------------------------------------------------------------
@@ -416,7 +425,7 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 		else this.#letGoOfEnd();
 		const isSheet = this.open && isBar;
 		if (isSheet === Boolean(this.#uncover)) return;
-		if (isSheet) placed?.remove();
+		if (isSheet) this.#takeNews();
 		this.#uncover?.();
 		this.#uncover = isSheet
 			? openLayer(

@@ -8,6 +8,10 @@ import { isClosed } from "../../services/still-offered";
 import { lineText, teamTexts } from "../../services/texts/picks";
 import type { BetSlip } from "./bet-slip";
 
+/** Whether nobody can bet on it any more: it was closed, or its match has begun since it was picked. */
+export const isOver = (odds: Odds): boolean =>
+	isClosed(odds) || Boolean(odds.realMatch?.status && odds.realMatch.isStarted);
+
 /** The match's team at the pick's place in the book. */
 function teamAt(odds: Odds): RealTeam | undefined {
 	const sides = odds.book?.odds.filter((one) => !one.draw) ?? [];
@@ -97,7 +101,7 @@ function row(slip: BetSlip, book: Book, odds: Odds, index: number): VNode {
 }
 
 function price(slip: BetSlip, bet: Bet): Child {
-	if (bet.odds && isClosed(bet.odds))
+	if (bet.odds && isOver(bet.odds))
 		return $("span", { class: "price closed" }, [
 			$("kv-icon", { name: "ui--lock" }),
 			slip.t("pick_closed"),
