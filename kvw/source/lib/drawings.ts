@@ -23,9 +23,4 @@ export class Drawings {
 		this.#known.set(part, { values, node });
 		return node;
 	}
-
-	/** For a part that is no longer shown: its drawing would hold its nodes as long as the object lives. */
-	forget(part: object): void {
-		this.#known.delete(part);
-	}
 }

@@ -199,6 +199,9 @@ test("a text that comes back is the same message when it is sent again, a new on
 	expect(document.querySelector("kv-notification")?.textContent).toBe(
 		chatTexts.unanswered,
 	);
+	// On phones it would lie over "Send".
+	await userEvent.type(field, "!{Backspace}");
+	expect(document.querySelector("kv-notification")).toBeNull();
 	answer = (sent) => ({ chatMessage: { ...sent, id: ids++ } });
 	await userEvent.keyboard("{Enter}");
 	await vi.waitFor(() => expect(said()).toEqual(["same"]));
@@ -315,12 +318,43 @@ test("of a long chat the latest messages are drawn, and more for who reads back"
 		log.scrollTo(0, -100_000);
 		await vi.waitFor(() => expect(said()).toHaveLength(count));
 	}
-	chat.onChatMessage({ chatMessage: message("news", 0, { userId: ada.id }) });
+	expect(log.ariaLive).toBe("off");
+	const hear = (content: string) =>
+		chat.onChatMessage({
+			chatMessage: message(content, 0, { userId: ada.id }),
+		});
+	hear("news");
 	await vi.waitFor(() => expect(said()).toHaveLength(251));
+	expect(log.ariaLive).toBe("polite");
 	log.scrollTo(0, 0);
-	chat.onChatMessage({ chatMessage: message("more", 0, { userId: ada.id }) });
+	hear("more");
 	await vi.waitFor(() => expect(said()).toHaveLength(100));
 	expect(said().at(-1)).toBe("more");
+
+	// At the end a new one moves none of the others.
+	const moved: Node[] = [];
+	new MutationObserver((changes) =>
+		moved.push(...changes.flatMap(({ removedNodes }) => [...removedNodes])),
+	).observe(log, { childList: true, subtree: true });
+	hear("last");
+	await vi.waitFor(() => expect(said().at(-1)).toBe("last"));
+	expect(moved).toEqual([]);
+
+	log.focus();
+	await userEvent.keyboard("{Home}");
+	await vi.waitFor(() => expect(said()[0]).toBe("message 0"));
+	expect(isInView(root.querySelector(".message") as Element)).toBe(true);
+});
+
+test('a press on "Send" leaves the focus in the field, the second one, too', async () => {
+	const { field, root, said } = await open();
+	await userEvent.type(field, "hi");
+	const send = root.querySelector(".writing kv-button") as HTMLElement;
+	await userEvent.dblClick(send, { force: true });
+	await vi.waitFor(() => expect(said()).toEqual(["hi"]));
+	await userEvent.click(send, { force: true });
+	expect(root.activeElement).toBe(field);
+	expect(posts()).toHaveLength(1);
 });
 
 test("what was hidden goes when the page is shown again", async () => {

@@ -5,6 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { Drawings } from "../../lib/drawings";
 import { type Answer, type Params, utc } from "../../lib/model";
 import { ChatMessage } from "../../models/chat-message";
 import { ChatRoom } from "../../models/chat-room";
@@ -31,7 +32,7 @@ import template from "./template";
 /** How often the messages' ages are told anew, and the end of a mute is noticed. */
 const TICK = 30_000;
 
-/** So many messages are drawn, and as many again for who reads back: thousands would slow the page down. */
+/** So many messages are drawn at first, and as many again for who reads back: thousands would slow the page down. */
 const REACH = 100;
 
 /**
@@ -64,6 +65,10 @@ export class Chat extends ComponentElement {
 	/** How many of the latest messages are drawn. */
 	reach = REACH;
 	#listed = 0;
+	/** The list as it was drawn last, and the rows in it. */
+	drawings = new Drawings();
+	/** Whether others have said something that those who hear the page should know: ages and older messages are no news. */
+	hasNews = false;
 	/** The moment from which the messages' ages count. */
 	now = serverNow();
 
@@ -79,6 +84,8 @@ export class Chat extends ComponentElement {
 	 * server knows that the same text, sent again, is the same message.
 	 */
 	readonly #returned = new Map<string, { content: string; uuid: string }>();
+	/** Says why a text has come back. On phones it lies over "Send". */
+	#notice: HTMLElement | undefined;
 
 	get isAdmin(): boolean {
 		return this.user?.role === "admin";
@@ -131,6 +138,7 @@ export class Chat extends ComponentElement {
 		this.chatRoom = undefined;
 		this.failed.delete("room");
 		this.#log?.scrollTo(0, 0);
+		this.drawings = new Drawings();
 		this.show([]);
 		if (this.isConnected) this.loadRoom();
 	}
@@ -209,19 +217,40 @@ export class Chat extends ComponentElement {
 		message.user === this.user;
 
 	protected show(messages: readonly ChatMessage[]): this {
+		// What is drawn stays: who reads older ones keeps them, and at the end only the new one is drawn.
 		const more = messages.length - this.#listed;
+		this.reach = Math.max(REACH, this.reach + more);
 		this.#listed = messages.length;
-		// Who reads older ones keeps them.
-		this.reach = isAtEnd(this.#log) ? REACH : this.reach + Math.max(0, more);
+		if (this.reach > 2 * REACH && isAtEnd(this.#log)) {
+			this.reach = REACH;
+			this.drawings = new Drawings();
+		}
 		this.chatMessages = messages;
-		return this.render(keepPlace(this.#log));
+		return this.#draw();
+	}
+
+	/** Draws the list anew, and leaves people where they are in it. */
+	#draw(): this {
+		const stay = keepPlace(this.#log);
+		return this.render(() => {
+			this.hasNews = false;
+			stay();
+		});
 	}
 
 	readBack() {
 		if (this.reach >= this.chatMessages.length || !isNearStart(this.#log))
 			return;
 		this.reach += REACH;
-		this.render(keepPlace(this.#log));
+		this.#draw();
+	}
+
+	/** Home leads to the first message. Browsers know only those that are drawn. */
+	onListKey(event: KeyboardEvent) {
+		if (event.key !== "Home" || event.altKey) return;
+		event.preventDefault();
+		this.reach = Math.max(REACH, this.chatMessages.length);
+		this.render(() => this.#log?.scrollTo(0, -this.#log.scrollHeight));
 	}
 
 	get #log(): Element | null | undefined {
@@ -229,11 +258,13 @@ export class Chat extends ComponentElement {
 	}
 
 	protected add(messages: readonly ChatMessage[]) {
-		const { chatMessages, chatRoom } = this;
+		const { chatMessages, chatRoom, user } = this;
 		const all = new Set(chatMessages);
 		for (const message of messages)
 			if (message.chatRoom === chatRoom) all.add(message);
 		if (!chatRoom || all.size === chatMessages.length) return;
+		const added = [...all].slice(chatMessages.length);
+		this.hasNews ||= added.some((message) => message.user !== user);
 		this.show([...all]);
 	}
 
@@ -256,6 +287,7 @@ export class Chat extends ComponentElement {
 	/** Notes what is being typed. Who has emptied the field writes something new, be it the same text. */
 	type(text: string) {
 		this.message = text;
+		this.#notice?.remove();
 		if (!text) this.#returned.delete(this.room ?? "");
 	}
 
@@ -305,20 +337,12 @@ export class Chat extends ComponentElement {
 		else this.#drafts.set(room, draft);
 		// It may be due to a mute.
 		this.loadUser({ $reload: true });
-		if (isUnanswered(error)) {
-			notify(this.t("unanswered"), {
-				level: "warning",
-				timeout: A_WHILE,
-				about: error,
-			});
-			return;
-		}
-		const reason = await failureText(error);
-		notify(this.t("not_sent", { reason }), {
-			level: "danger",
-			timeout: A_WHILE,
-			about: error,
-		});
+		const [text, level] = isUnanswered(error)
+			? [this.t("unanswered"), "warning"]
+			: [this.t("not_sent", { reason: await failureText(error) }), "danger"];
+		const notice = notify(text, { level, timeout: A_WHILE, about: error });
+		// Who was writing the next one goes on, and has still to read it.
+		this.#notice = typed ? undefined : notice;
 	}
 
 	onKey(event: KeyboardEvent) {

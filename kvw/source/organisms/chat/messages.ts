@@ -1,4 +1,3 @@
-import { Drawings } from "../../lib/drawings";
 import { memoize } from "../../lib/model";
 import { $, type Child, type VNode } from "../../lib/template";
 import type { ChatMessage } from "../../models/chat-message";
@@ -50,21 +49,6 @@ function row(chat: Chat, message: ChatMessage): VNode {
 	]);
 }
 
-/** The list of each chat and the rows in it. */
-const drawings = new WeakMap<Chat, Drawings>();
-
-/** Draws a part of the chat, unless nothing has changed that it depends on. */
-function drawn(
-	chat: Chat,
-	part: object,
-	of: readonly unknown[],
-	draw: () => VNode,
-): VNode {
-	const known = drawings.get(chat) ?? new Drawings();
-	drawings.set(chat, known);
-	return known.of(part, of, draw);
-}
-
 const ageOf = (message: ChatMessage, now: number): string =>
 	memoize("age", message, [now, dates.locale()], () => {
 		// It may have been written since then.
@@ -75,10 +59,7 @@ const ageOf = (message: ChatMessage, now: number): string =>
 /** The messages, with a heading wherever their age changes. */
 function rows(chat: Chat, shared: readonly unknown[]): Child[] {
 	let last = "";
-	const all = chat.sortedMessages;
-	for (const message of all.slice(0, -chat.reach))
-		drawings.get(chat)?.forget(message);
-	return all.slice(-chat.reach).flatMap((message) => {
+	return chat.sortedMessages.slice(-chat.reach).flatMap((message) => {
 		const age = ageOf(message, chat.now);
 		const isNew = age !== last;
 		last = age;
@@ -86,7 +67,7 @@ function rows(chat: Chat, shared: readonly unknown[]): Child[] {
 		const of = [...shared, user, user?.name, user?.role];
 		return [
 			isNew && $("h3", { key: age }, [age]),
-			drawn(chat, message, of, () => row(chat, message)),
+			chat.drawings.of(message, of, () => row(chat, message)),
 		];
 	});
 }
@@ -95,10 +76,17 @@ export function messageList(chat: Chat): VNode {
 	const { chatMessages, chatRoom, isAdmin, now, reach, t, user } = chat;
 	const shared = [isAdmin, user, t("admin"), t("hide")];
 	const of = [...shared, chatMessages, chatRoom, now, reach, t("empty")];
-	return drawn(chat, chat, [...of, dates.locale()], () => {
+	return chat.drawings.of(chat, [...of, dates.locale()], () => {
 		const isEmpty = chatRoom && chatMessages.length === 0;
-		const log = { class: "log", role: "log", tabindex: 0 };
-		return $("div", { ...log, "(scroll)": () => chat.readBack() }, [
+		const log = {
+			class: "log",
+			role: "log",
+			"aria-live": chat.hasNews ? "polite" : "off",
+			tabindex: 0,
+			"(scroll)": () => chat.readBack(),
+			"(keydown)": (event: KeyboardEvent) => chat.onListKey(event),
+		};
+		return $("div", log, [
 			isEmpty
 				? $("div", { key: "empty", class: "empty" }, [
 						$("kv-icon", { name: "ui--chat" }),

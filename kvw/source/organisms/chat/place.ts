@@ -5,9 +5,9 @@ type List = Element | null | undefined;
 
 export const isAtEnd = (list: List) => !list || list.scrollTop > -NEAR;
 
-/** Whether less than a screen of older entries is left above. */
+/** Whether less than three screens of older entries are left above: a flick of the finger goes far. */
 export const isNearStart = (list: List) =>
-	!!list && list.scrollHeight + list.scrollTop < 2 * list.clientHeight;
+	!!list && list.scrollHeight + list.scrollTop < 4 * list.clientHeight;
 
 const topOf = (element: Element) => element.getBoundingClientRect().top;
 
@@ -24,7 +24,9 @@ export function keepPlace(list: List): () => void {
 		messages.findLast((message) => topOf(message) <= edge) ?? messages[0];
 	const before = read ? topOf(read) : 0;
 	return () => {
-		if (read?.isConnected && !isAtEnd(list))
-			list.scrollBy(0, topOf(read) - before);
+		if (!read?.isConnected || isAtEnd(list)) return;
+		const moved = topOf(read) - before;
+		// Scrolling by nothing would end a flick all the same.
+		if (Math.abs(moved) >= 1) list.scrollBy(0, moved);
 	};
 }

@@ -30,6 +30,14 @@ const mutedNotice = ({ t, user }: Chat) => {
 	]);
 };
 
+/**
+ * The field keeps the focus, and a phone its keyboard, while "Send" is pressed, also the second time: what is disabled
+ * by then lets the press through.
+ */
+function keepKeyboard(event: MouseEvent) {
+	if (!(event.target instanceof HTMLTextAreaElement)) event.preventDefault();
+}
+
 export default (chat: Chat) => {
 	const { canSend, isMuted, message, minimized, t, user } = chat;
 	return [
@@ -47,7 +55,7 @@ export default (chat: Chat) => {
 					? loadFailure(chat, () => chat.tryAgain(), "@failure.unknown")
 					: messageList(chat),
 				isMuted && user && mutedNotice(chat),
-				$("div", { class: "writing" }, [
+				$("div", { class: "writing", "(mousedown)": keepKeyboard }, [
 					$("kv-form-control", {
 						type: "textarea",
 						maxlength: 140,
@@ -65,8 +73,6 @@ export default (chat: Chat) => {
 						{
 							primary: true,
 							disabled: !canSend,
-							// The field keeps the focus, and a phone its keyboard.
-							"(mousedown)": (event) => event.preventDefault(),
 							"(click)": () => chat.sendMessage(),
 						},
 						[t("send")],
