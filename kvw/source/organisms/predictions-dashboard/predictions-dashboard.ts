@@ -3,6 +3,7 @@ import { mixin } from "../../lib/mixin";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
 import emitter from "../../services/emitter";
+import { FinalPlaces } from "../../services/forecasts/final-places";
 import { loadForecast } from "../../services/forecasts/forecast-part";
 import liveResultsListener from "../../services/live/live-results-listener";
 import { soon } from "../../services/live/soon";
@@ -78,7 +79,9 @@ export class PredictionsDashboard extends FollowedForecast {
 	});
 	readonly forecast = new Task(this, loadForecast, "predictions").take(() => {
 		this.#isEarly = this.tournament?.status === "waiting";
+		this.#places.answered();
 	});
+	readonly #places = new FinalPlaces(this);
 
 	/** Whether ranking and matches lie over the page, on narrow screens. */
 	showGW = false;
@@ -99,6 +102,7 @@ export class PredictionsDashboard extends FollowedForecast {
 	override attached() {
 		this.#isHere = true;
 		this.side.attached();
+		this.#places.attached();
 		this.#follow();
 		const again = soon(this, () => this.#loadAgain());
 		this.listen(emitter, "socket:reload", again)

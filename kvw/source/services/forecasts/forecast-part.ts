@@ -5,6 +5,7 @@ import "../live/live-updates";
 import { soon } from "../live/soon";
 import { Task } from "../loading/task";
 import type { Translate } from "../texts/translation";
+import { FinalPlaces } from "./final-places";
 
 /**
  * Loads what an entry foretells, with all that it is measured by. The answer lists what counts: after a
@@ -25,9 +26,13 @@ export abstract class ForecastPart extends ComponentElement {
 	declare t: Translate;
 	declare team: FantasyTeam | undefined;
 
-	readonly forecast = new Task(this, loadForecast, "predictions");
+	readonly #places = new FinalPlaces(this);
+	readonly forecast = new Task(this, loadForecast, "predictions").take(() =>
+		this.#places.answered(),
+	);
 
 	override attached() {
+		this.#places.attached();
 		this.#load();
 		this.listen(
 			emitter,
