@@ -1,6 +1,6 @@
 import { createHash } from "node:crypto";
-import { cpSync, readdirSync, readFileSync } from "node:fs";
-import { join, relative } from "node:path";
+import { cpSync, existsSync, readdirSync, readFileSync } from "node:fs";
+import { dirname, join, relative } from "node:path";
 import { headStart } from "./head-start.mjs";
 import { pageScripts, withImports } from "./page-files.mjs";
 
@@ -11,6 +11,9 @@ const LINK = /<(script|link)\b[^>]*?\s(?:src|href)="(\.[^"]+)"[^>]*>/g;
 
 /** The typefaces of every page's first text. */
 const FIRST_FONTS = /-latin-wght-normal.*\.woff2$/;
+
+/** Stands in for a script or style sheet that isn't there. */
+const MISSING = "\0missing";
 
 /** The page that lies in the phone app's package, where addresses have no root. */
 const PACKAGED = "phone.html";
@@ -110,27 +113,35 @@ export const hostPages = ({ folder, settings }) => {
 			.replace("</body>", () => `<script>${script}</script></body>`);
 	};
 
-	const named = () =>
-		pages.flatMap((page) =>
-			[...read(page).matchAll(LINK)].map(([, , address = ""]) =>
-				join(folder, address),
+	/** The scripts and style sheets that the pages name. */
+	const named = () => [
+		...new Set(
+			pages.flatMap((page) =>
+				[...read(page).matchAll(LINK)].map(([, , address = ""]) =>
+					join(folder, address),
+				),
 			),
-		);
-	const inputs = new Set(named());
+		),
+	];
+	const inputs = named();
 
 	return {
 		name: "host-pages",
-		config: () => ({
-			build: { rolldownOptions: { input: [...inputs] } },
-		}),
+		config: () => ({ build: { rolldownOptions: { input: inputs } } }),
 		buildStart() {
 			for (const page of pages) this.addWatchFile(join(folder, page));
 			for (const name of ["", ...readdirSync(assets, { recursive: true })])
 				this.addWatchFile(join(assets, String(name)));
-			// A page that is written while we watch may name more.
-			for (const id of named())
-				if (!inputs.has(id)) this.emitFile({ type: "chunk", id });
+			// A page that is written while we watch may name more, and before they are there.
+			for (const id of named()) {
+				if (!existsSync(id)) this.addWatchFile(dirname(id));
+				else if (!inputs.includes(id)) this.emitFile({ type: "chunk", id });
+			}
 		},
+		// It may also lose some. What it still names is missed when the page is put together.
+		resolveId: (id) =>
+			inputs.includes(id) && !existsSync(id) ? MISSING : undefined,
+		load: (id) => (id === MISSING ? "" : undefined),
 		generateBundle: {
 			order: "post",
 			handler(_options, bundle) {
