@@ -474,7 +474,11 @@ test("a tournament for things isn't sent before one of them is named", async () 
 		"Say what can be won: add a prize.",
 		[],
 	]);
-	form.setPrize(0, "A ball");
+	// Enter asks for the next one, which may stay empty.
+	for (const [row, prize] of [" ", "A ball ", ""].entries()) {
+		form.setPrize(row, prize);
+		form.addPrize();
+	}
 	await form.save();
 	expect(posts()[0].tournament.prizes).toEqual(["A ball"]);
 });

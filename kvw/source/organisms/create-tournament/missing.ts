@@ -4,6 +4,7 @@ import { canComplete } from "../prediction-games/can-complete";
 import { forecastMatches } from "../prediction-games/matches";
 import type { CreateTournament } from "./create-tournament";
 import { hasWrongFigure } from "./figures";
+import { namedPrizes } from "./prizes/terms";
 
 /** What can keep a tournament from being made, with the section of the form that it stands in. */
 export const places = {
@@ -17,7 +18,7 @@ export const places = {
 	jackpot: "entry",
 	/** Nobody could win the jackpot. */
 	prizes: "entry",
-	/** Without a word about them, money would be paid. */
+	/** Without a name for one, money would be paid. */
 	things: "entry",
 	/** The clubs that play can't fill a team. */
 	players: "rules",
@@ -60,8 +61,8 @@ export function missingIn(form: CreateTournament): Missing | undefined {
 	if (hasWrongFigure(form)) return "figures";
 	const isJackpot = tournament?.prizeDistributionType === "jackpot";
 	if (isJackpot && !form.jackpotPrizes.length) return "prizes";
-	const isNamed = tournament?.prizes?.some((prize) => prize.trim());
-	if (form.prizeType === "prizes" && !isNamed) return "things";
+	if (form.prizeType === "prizes" && !namedPrizes(tournament).length)
+		return "things";
 	if (form.pickem) return inPickem(form);
 	const [first] = selectedGameweeks;
 	const isLong = priceContext === "season" && !headToHead;

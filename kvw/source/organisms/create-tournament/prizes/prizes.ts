@@ -7,6 +7,7 @@ import {
 	boundBuyIn,
 	distributions,
 	jackpotLimits,
+	namedPrizes,
 	operatorDistributions,
 	type PrizePoolType,
 	prizePoolType,
@@ -214,9 +215,12 @@ export abstract class Prizes extends Settings {
 		if (!tournament) return;
 		if (prizeType === "money")
 			Object.assign(tournament, { prizes: [], prizesShort: undefined });
-		// Its fields stand among those for money.
-		else if (tournament.prizeDistributionType === "satellite")
-			tournament.prizeDistributionType = "normal";
+		else {
+			tournament.prizes = namedPrizes(tournament);
+			// Its fields stand among those for money.
+			if (tournament.prizeDistributionType === "satellite")
+				tournament.prizeDistributionType = "normal";
+		}
 		if (tournament.prizeDistributionType !== "satellite") {
 			tournament.satelliteTournament = undefined;
 			tournament.satelliteCost = 0;

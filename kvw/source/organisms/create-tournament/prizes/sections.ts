@@ -9,7 +9,7 @@ import { limits } from "../figures";
 import { type Figure, numberField } from "../number-field";
 import { radios } from "../radios";
 import type { Prizes } from "./prizes";
-import { ratios } from "./terms";
+import { namedPrizes, ratios } from "./terms";
 
 /** A number that changes what can be won. */
 const number = (form: Prizes, label: string, figure: Figure): Child =>
@@ -187,6 +187,8 @@ function prizeList(form: Prizes, tournament: Draft): Child {
 					tournament.prizesShort = String(value);
 				},
 			}),
+			// These words alone are no prize.
+			{ hint: !namedPrizes(tournament).length && t("missing.things") },
 		),
 		$("div", { class: "field" }, [
 			$("kv-button", { primary: true, "(click)": () => form.addPrize() }, [

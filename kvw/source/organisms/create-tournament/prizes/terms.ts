@@ -32,6 +32,10 @@ export const prizePoolType = (tournament?: Draft): PrizePoolType =>
 			? "guaranteed"
 			: "buyIn";
 
+/** The things that can be won, without the rows that nobody has filled in. */
+export const namedPrizes = (tournament?: Draft): string[] =>
+	(tournament?.prizes ?? []).map((prize) => prize.trim()).filter(Boolean);
+
 /** Sorts the lines by their number of right rows, and gives the share that each of these numbers wins. */
 export function jackpotLimits(prizes: JackpotPrize[]): Record<string, number> {
 	prizes.sort((a, b) => a.count - b.count);
