@@ -71,8 +71,12 @@ test("a tester records how a player comes into the team, and plays it back from 
 }) => {
 	// What takes half a minute is played again.
 	test.slow();
+	await control.send("PATCH", "records/wallet/accounts/1401", {
+		balance: 4321.09,
+	});
 	await signIn("tara@example.com");
 	await openBuilder(page, control);
+	await expect(page.locator("kv-header aside")).toContainText("₹4,321.09");
 	await button(page, "●").click();
 	await account(page).click();
 	const row = page.locator("kv-team-membership").filter({ hasText: "Lind" });
@@ -113,7 +117,7 @@ test("a tester records how a player comes into the team, and plays it back from 
 	expect(saved.suggestedFilename()).toBe("recording.json");
 	const path = await saved.path();
 	const text = await readFile(path, "utf8");
-	for (const secret of ["acct-77", "246810"])
+	for (const secret of ["acct-77", "246810", "4,321.09"])
 		expect(text).not.toContain(secret);
 
 	await page.bringToFront();

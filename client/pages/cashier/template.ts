@@ -125,7 +125,7 @@ export default (page: CashierPage) => [
 	$("style", {}, [css]),
 	heading(page, page.t("@header.routes.cashier"), { isHidden: true }),
 	$("section", { class: "card money" }, [
-		$("kv-balance-detailed", { "cashier-view": true, "data-private": "" }),
+		$("kv-balance-detailed", { "cashier-view": true }),
 		!page.kvwConfig.isDepositCashoutDisabled() && payments(page),
 	]),
 	$("div", { class: "controls" }, [

@@ -19,7 +19,7 @@ function items(purse: BalanceDetailed): VNode {
 					: $("span", { class: "skeleton", "aria-hidden": "true" }, ["0,000"]),
 			]),
 		]);
-	return $("dl", { "aria-busy": String(!user) }, [
+	return $("dl", { "aria-busy": String(!user), "data-private": "" }, [
 		item("current", user?.mainAccount?.balance, "balance"),
 		item("in_play", user?.inPlay),
 		item("bonus", user?.bonusAccount?.balance),
