@@ -32,13 +32,25 @@ test("who can't afford an entry is led to the cashier, and keeps the forecast", 
 	await signIn("oscar@example.com");
 	await page.goto("/predictions/2/921");
 	await fillIn(page);
-	await page.locator("kv-prediction-games .submit").click();
 	const asked = (text: string) =>
 		page.locator("kv-prompt", { hasText: text }).getByText("Yes");
-	await asked("Enter for ₹5.5?").click();
+	const enter = async () => {
+		await page.locator("kv-prediction-games .submit").click();
+		await asked("Enter for ₹5.5?").click();
+		await asked("Put some money in now?").click();
+	};
 	const cashier = page.waitForEvent("popup");
-	await asked("Put some money in now?").click();
+	await enter();
 	await expect(await cashier).toHaveURL(/\/cashier/);
+	await expect(page.locator(FILLED_IN)).toHaveCount(4);
+
+	// Browsers inside of apps open no other window.
+	await page.evaluate(() => {
+		window.open = () => null;
+	});
+	await enter();
+	await expect(page).toHaveURL(/\/cashier/);
+	await page.goBack();
 	await expect(page.locator(FILLED_IN)).toHaveCount(4);
 });
 
