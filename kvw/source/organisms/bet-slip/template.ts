@@ -148,7 +148,7 @@ const messages = (view: BetSlip): Child => {
 			message(
 				"betslip--error",
 				[
-					view.shortage,
+					$("span", { "data-private": "" }, [view.shortage]),
 					" ",
 					!view.kvwConfig.isDepositCashoutDisabled?.() &&
 						$(
