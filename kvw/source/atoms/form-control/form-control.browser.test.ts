@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { userEvent } from "vitest/browser";
+import { cdp, userEvent } from "vitest/browser";
 import { expectAccessible, frames, place } from "../../lib/testing";
 import type { FormControl } from "./form-control";
 import "./form-control";
@@ -60,6 +60,10 @@ test.each([
 	["0.125", 0.125],
 	["0,125", 0.125],
 	["10.000", 10],
+	["Rs. 500", 500],
+	["500/-", 500],
+	["kr 500,-", 500],
+	["−1.5", -1.5],
 ])("%s reads %d, typed or pasted", async (text, value) => {
 	const control = await field(`type="number"`);
 	const source = await place<HTMLInputElement>(`<input value="${text}">`);
@@ -75,12 +79,11 @@ test.each([
 });
 
 test.each([
-	["Rs. 1,000", 1000],
 	["Rs.1,000.00", 1000],
-	["1,000/-", 1000],
 	["₹ 500", 500],
 	["1 000 ", 1000],
 	["१२५", 125],
+	["500 for 2", 0],
 ])("%s reads %d when it is pasted", async (text, value) => {
 	const control = await field(`type="number"`);
 	const source = await place<HTMLInputElement>(`<input value="${text}">`);
@@ -99,6 +102,16 @@ test("noughts stay while the digit before them is another one, though the host s
 	await type(control, "100");
 	await userEvent.keyboard("{Home}{Delete}2");
 	expect(control.value).toBe(200);
+});
+
+test("a minus stays though the host is told of an empty field, and says so", async () => {
+	const control = await field(`type="number"`);
+	control.value = 1.5;
+	control.addEventListener("input", () => {
+		control.value = control.input?.value;
+	});
+	await type(control, "-2.5");
+	expect(control.value).toBe(-2.5);
 });
 
 test("a comma counts where it is typed, and only once a digit follows", async () => {
@@ -126,6 +139,12 @@ test("what is typed takes a number's place after the first press, and the wheel 
 	await userEvent.keyboard("1");
 	expect(control.value).toBe(5001);
 	input.blur();
+	await press();
+	// The host may have a newer one before anything is typed.
+	control.value = 37.5;
+	await userEvent.keyboard(",5");
+	expect(control.value).toBe(0.5);
+	input.blur();
 	// The menu in which people choose "Paste".
 	await userEvent.click(input, { button: "right" });
 	await userEvent.keyboard("20");
@@ -133,6 +152,32 @@ test("what is typed takes a number's place after the first press, and the wheel 
 	await userEvent.wheel(input, { delta: { y: 100 }, times: 3 });
 	await frames();
 	expect(control.value).toBe(20);
+});
+
+test("a second tap puts the caret, though browsers keep what is selected", async () => {
+	const control = await field(`type="number"`);
+	control.value = 10;
+	const { input } = control;
+	input?.focus();
+	const finger = { bubbles: true, pointerType: "touch" };
+	input?.dispatchEvent(new PointerEvent("pointerdown", finger));
+	input?.dispatchEvent(new MouseEvent("mousedown", { bubbles: true }));
+	await userEvent.keyboard("5");
+	expect(control.value).toBe(105);
+});
+
+test("what an input method composes is written once, with its comma", async () => {
+	const control = await field(`type="number"`);
+	control.value = 10;
+	control.input?.focus();
+	for (const text of ["20", "20,", "20,5"])
+		await cdp().send("Input.imeSetComposition", {
+			text,
+			selectionStart: text.length,
+			selectionEnd: text.length,
+		});
+	await cdp().send("Input.insertText", { text: "20,5" });
+	expect([control.value, control.input?.value]).toEqual([20.5, "20.5"]);
 });
 
 test("a value set before the field is drawn shows, in the form of its type", async () => {

@@ -10,37 +10,13 @@ import {
 import type { Hook } from "../../lib/template";
 import { host } from "../../lib/util";
 import "../icons/icons";
+import { isBeside, numberIn, withPoint } from "./amounts";
 import template from "./template";
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
-/**
- * An amount without what isn't its number, such as "Rs." (whose point is none of it), "/-" and blanks: Firefox keeps
- * all of it in the field, and then says that the field is empty.
- */
-const numberIn = (text: string): string =>
-	text
-		.replace(/[\p{L}\p{M}]{2,}\.?|\/-/gu, "")
-		.replace(/[०-९]/g, (digit) => String(digit.charCodeAt(0) - 0x966))
-		.replace(/[^\d.,e+-]/gi, "");
-
-/** Whether three digits or more behind a comma are thousands: not in "0,125" or "1.234,500". */
-const canPartThousands = (whole: string) =>
-	!whole.includes(".") && /[1-9]/.test(whole);
-
-/**
- * A number with its last comma or point as the decimal one, unless that parts thousands: a comma before
- * more than two digits, or the last of several points.
- */
-function withPoint(text: string): string {
-	const [, whole = text, mark = "", rest = ""] =
-		/^(.*)([.,])([^.,]*)$/.exec(text) ?? [];
-	const isDecimal =
-		mark === ","
-			? !/(\d\D*){3}/.test(rest) || !canPartThousands(whole)
-			: !whole.includes(mark);
-	return whole.replace(/[.,]/g, "") + (isDecimal ? "." : "") + rest;
-}
+/** By how many pixels a press may slip. */
+const STEADY = 8;
 
 /**
  * A text field of one line or several. The native field is an ordinary child of the element, so
@@ -123,6 +99,12 @@ export class FormControl extends ComponentElement {
 	#hasComma = false;
 	/** The number behind which one more comma was typed. The field has room for it once a digit follows. */
 	#parted = "";
+	/** We write what was typed, in another form. Safari tells of that, too. */
+	#isWriting = false;
+	/** What was typed since the last digit. */
+	#signs = "";
+	/** The number is selected, and what is typed takes its place. */
+	#isWhole = false;
 
 	/** The native field. */
 	get input(): Field | null {
@@ -137,7 +119,9 @@ export class FormControl extends ComponentElement {
 	set value(value: unknown) {
 		// Hosts that show no 0 say "nothing" of the "00" on the way from "100" to "200".
 		const isNoZero = value === undefined && this.type === "number";
-		const isCleared = (value ?? "") === "" && !isNoZero;
+		// A number field has no text for the minus with which somebody begins.
+		const isSame = value === this.#raw;
+		const isCleared = (value ?? "") === "" && !isNoZero && !isSame;
 		const isTyped = this.#isTyping && Object.is(this.#read(value), this.value);
 		if (isCleared || !isTyped) {
 			this.#raw = value;
@@ -160,6 +144,8 @@ export class FormControl extends ComponentElement {
 		if (!field || field.value === text) return;
 		field.value = text;
 		this.#hasComma = false;
+		// The caret would stand behind a number that came after the press.
+		if (this.#isWhole) field.select();
 	}
 
 	/** For a new field. Later values are written when they are set, never by a render. */
@@ -180,6 +166,7 @@ export class FormControl extends ComponentElement {
 	override created() {
 		this.addEventListener("input", (event) => {
 			if (!this.input || event.target !== this.input) return;
+			this.#isWhole = false;
 			if (this.type === "number") this.#readCommas(this.input);
 			this.onInput(this.input.value);
 			// Other browsers tell of a chosen suggestion at once, Firefox only when the field is left.
@@ -192,6 +179,7 @@ export class FormControl extends ComponentElement {
 			if (this.input && target === this.input) this.onInput(this.input.value);
 		});
 		this.addEventListener("beforeinput", (event) => this.#beforeInput(event));
+		this.addEventListener("compositionend", ({ data }) => this.#accept(data));
 		this.#selectNumber();
 	}
 
@@ -200,37 +188,66 @@ export class FormControl extends ComponentElement {
 	 * into the field. The next press in it puts the caret.
 	 */
 	#selectNumber() {
-		let isPressed = false;
+		/** Where a press has begun that brings people into the field. */
+		let entry: number | undefined;
+		let isByFinger = false;
 		let isAway = false;
 		const select = () => {
-			if (this.type === "number") this.input?.select();
+			if (this.type !== "number" || !this.input) return;
+			this.input.select();
+			this.#isWhole = true;
 		};
-		this.addEventListener("pointerdown", () => {
-			isPressed = !this.input?.matches(":focus");
+		this.addEventListener("pointerdown", ({ clientX, pointerType }) => {
+			const isInside = this.input?.matches(":focus");
+			entry = isInside ? undefined : clientX;
+			isByFinger = pointerType === "touch";
+			if (isInside) this.#isWhole = false;
 		});
-		// Whoever comes back from another window or tab goes on typing.
+		// A finger that moves the page has entered nothing.
+		this.addEventListener("pointercancel", () => {
+			entry = undefined;
+		});
+		// Browsers take a tap on what is selected for a wish to copy it.
+		this.addEventListener("mousedown", () => {
+			if (!isByFinger || entry !== undefined || this.type !== "number") return;
+			getSelection()?.modify("move", "forward", "character");
+		});
 		this.addEventListener("focusout", () => {
+			entry = undefined;
+			// Whoever comes back from another window or tab goes on typing.
 			isAway = !document.hasFocus();
 		});
 		this.addEventListener("focusin", () => {
-			if (!isPressed && !isAway) select();
+			if (entry === undefined && !isAway) select();
 		});
-		// Only now: Safari puts the caret into what is selected during the press. "Paste" of the mouse's menu is typing, too.
-		for (const end of ["click", "contextmenu"] as const)
-			this.addEventListener(end, () => {
-				if (isPressed) select();
-				isPressed = false;
-			});
+		// Only now: Safari puts the caret into what is selected during the press.
+		this.addEventListener("click", ({ clientX }) => {
+			if (entry === undefined) return;
+			// A hand that isn't steady marks a digit, too.
+			const isDragged = Math.abs(clientX - entry) > STEADY;
+			entry = undefined;
+			if (!isDragged || !String(getSelection())) select();
+		});
+		// Firefox takes the point for the end of a word.
+		this.addEventListener("dblclick", select);
+		// "Paste" of the mouse's menu is typing, too.
+		this.addEventListener("contextmenu", () => {
+			if (entry !== undefined) select();
+			entry = undefined;
+		});
 	}
 
 	/**
 	 * Most browsers leave a comma out of a number, which makes 2050 of "20,50". Typing a point in its place
-	 * is understood in every language.
+	 * is understood in every language. Firefox keeps whatever is typed, and then says that the field is empty.
 	 */
 	#beforeInput(event: InputEvent) {
 		if (this.type !== "number") return;
+		// What an input method composes can't be kept out of the field.
+		if (event.isComposing || !event.cancelable || this.#isWriting) return;
 		const typed = event.data ?? event.dataTransfer?.getData("text") ?? "";
-		const text = numberIn(typed);
+		this.#signs = /^[^\s\d]$/.test(typed) ? this.#signs + typed : "";
+		const text = isBeside(this.#signs) ? "" : numberIn(typed);
 		if (typed && !text) {
 			event.preventDefault();
 			return;
@@ -238,19 +255,29 @@ export class FormControl extends ComponentElement {
 		const hasMark = /[.,]/.test(text);
 		if (text === typed && !hasMark) return;
 		const number = this.input?.value ?? "";
-		if (text === "," && number.includes(".")) {
+		if (text === "," && number.includes(".") && !String(getSelection())) {
 			event.preventDefault();
 			this.#parted = number;
 			return;
 		}
-		const hasComma = hasMark ? !text.includes(".") : this.#hasComma;
-		this.#hasComma = hasComma;
+		if (hasMark) this.#hasComma = !text.includes(".");
 		if (text === typed && !text.includes(",")) return;
 		event.preventDefault();
 		// The only way to write where the caret is: number fields don't tell their selection.
+		this.#isWriting = true;
 		document.execCommand("insertText", false, withPoint(text));
-		// Safari tells of the written point, too.
-		this.#hasComma = hasComma;
+		this.#isWriting = false;
+	}
+
+	/** Reads what was composed as if it had been typed: browsers have left out its commas. */
+	#accept(composed: string) {
+		const { input } = this;
+		if (this.type !== "number" || !input) return;
+		const left = composed.replace(/[^\d.-]/g, "");
+		const number = withPoint(numberIn(composed));
+		if (left === number) return;
+		input.value = input.value.replace(left, number);
+		input.dispatchEvent(new InputEvent("input", { bubbles: true }));
 	}
 
 	/** With each digit it may show that a typed comma parts thousands. */
@@ -290,7 +317,10 @@ export class FormControl extends ComponentElement {
 
 	onBlur() {
 		this.#isTyping = false;
+		this.#isWhole = false;
 		this.#parted = "";
+		this.#signs = "";
+		this.#hasComma = false;
 		this.emit("blur", { value: this.value });
 	}
 }
