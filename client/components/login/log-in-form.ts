@@ -1,6 +1,7 @@
 import "../../../kvw/source/atoms/form-control/form-control";
 import "../../../kvw/source/atoms/link/link";
 import "../../../kvw/source/atoms/switch/switch";
+import { isHandedIn } from "../../../kvw/source/lib/keyboard";
 import { $ } from "../../../kvw/source/lib/template";
 import type { Login } from "./login.component";
 
@@ -28,7 +29,7 @@ export default (login: Login) => {
 			novalidate: true,
 			"(animationstart)": (event) => {
 				if (event.animationName !== "login-filled") return;
-				login.isFilled = true;
+				login.isFilled = !login.password;
 				login.render();
 			},
 			"(submit)": (event) => {
@@ -54,7 +55,7 @@ export default (login: Login) => {
 					},
 					// Browsers fill in both fields and leave the visitor in this one.
 					"(keydown)": (event) => {
-						if (event.key === "Enter" && !login.otp) submit();
+						if (isHandedIn(event) && !login.otp) submit();
 					},
 				}),
 			]),

@@ -96,7 +96,7 @@ export class Login extends ComponentElement {
 	password = "";
 	otpCode = "";
 	user: Registration = {};
-	/** The browser has filled the log-in in, and may keep it to itself until the first press. */
+	/** The browser has filled the log-in in, and keeps it to itself until the first press. */
 	isFilled = false;
 	acceptTerms = false;
 	acceptTerritory = false;

@@ -35,6 +35,15 @@ async function start() {
 	return { element, heard, input, shown };
 }
 
+test("Enter that only accepts a composed word chooses nothing", async () => {
+	const { heard, input } = await start();
+	await userEvent.type(input, "un");
+	input.dispatchEvent(
+		new KeyboardEvent("keydown", { key: "Enter", keyCode: 229, bubbles: true }),
+	);
+	expect(heard).not.toHaveBeenCalled();
+});
+
 const chosen = (value?: string) => [
 	["selectedChanged", value],
 	["select", value],

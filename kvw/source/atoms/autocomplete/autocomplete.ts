@@ -5,6 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { isForWord } from "../../lib/keyboard";
 import screen from "../../services/page/screen";
 import type { Dropdown } from "../dropdown/dropdown";
 import "../dropdown/dropdown";
@@ -129,6 +130,7 @@ export class Autocomplete extends ComponentElement {
 
 	onKeydown(event: KeyboardEvent) {
 		if (event.key === "Enter") {
+			if (isForWord(event)) return;
 			event.preventDefault();
 			event.stopPropagation();
 			this.onBlur();

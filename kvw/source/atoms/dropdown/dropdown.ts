@@ -5,6 +5,7 @@ import {
 	factory,
 	Template,
 } from "../../lib/component";
+import { isForWord } from "../../lib/keyboard";
 import { Looks } from "../../look/looks";
 import { hasFocus, isDrawn } from "../../services/overlays/focus";
 import { openLayer } from "../../services/overlays/layer";
@@ -177,6 +178,7 @@ export class Dropdown extends Looks(["primary"]) {
 	}
 
 	#onKey(event: KeyboardEvent) {
+		if (isForWord(event)) return;
 		const target = event.composedPath()[0] as Element;
 		switch (event.key) {
 			case "Escape":

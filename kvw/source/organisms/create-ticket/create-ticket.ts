@@ -117,7 +117,8 @@ export class CreateTicket extends ComponentElement {
 		this,
 		() => {
 			const role = ["user", "tester"];
-			return User.load({ q: this.filters.q, order: "name", role, limit: 10 });
+			const q = this.filters.q.trim();
+			return User.load({ q, order: "name", role, limit: 10 });
 		},
 		"users",
 	).take(({ users }) => {

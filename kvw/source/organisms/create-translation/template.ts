@@ -1,3 +1,4 @@
+import { isForWord } from "../../lib/keyboard";
 import { $, type Child, type VNode } from "../../lib/template";
 import { loadFailure } from "../../services/loading/load-failure";
 import { show } from "../../services/loading/task";
@@ -122,7 +123,8 @@ function listeners(editor: CreateTranslation) {
 		},
 		"(keydown)": (event: KeyboardEvent) => {
 			const { field, key, locale } = fieldOf(event);
-			if (event.key !== "Escape" || !editor.rivalOf(locale, key)) return;
+			if (event.key !== "Escape" || isForWord(event)) return;
+			if (!editor.rivalOf(locale, key)) return;
 			fields.drop(locale, key);
 			field.value = stored(locale, key);
 			editor.render();

@@ -2,6 +2,7 @@ import "../../atoms/col/col";
 import "../../atoms/dropdown/dropdown";
 import "../../atoms/form-control/form-control";
 import "../../atoms/toggle/toggle";
+import { isHandedIn } from "../../lib/keyboard";
 import { $, type Child, type VNode } from "../../lib/template";
 import screen from "../page/screen";
 import type { MoneyHistory } from "./money-history";
@@ -17,9 +18,9 @@ export const filterField = <Filter extends object>(
 		placeholder,
 		"aria-label": list.t(name),
 		"[value]": String(list.filter[name] ?? ""),
-		"(valueChanged)": ({ value }) => list.type(name, String(value)),
+		"(valueChanged)": ({ value }) => list.type(name, String(value).trim()),
 		"(blur)": () => list.search(),
-		"(keydown)": ({ key }) => key === "Enter" && list.search(),
+		"(keydown)": (event) => isHandedIn(event) && list.search(),
 	});
 
 /** Things to choose from, which stay open while somebody does. */

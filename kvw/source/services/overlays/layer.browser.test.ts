@@ -36,6 +36,15 @@ test("Escape closes the topmost alone, unless what has the focus uses it", async
 	await userEvent.keyboard("x{Escape}");
 	expect([search?.value, closed.mock.calls.length]).toEqual(["", 1]);
 	field?.focus();
+	// It gives up the word that an input method composes.
+	field?.dispatchEvent(
+		new KeyboardEvent("keydown", {
+			key: "Escape",
+			keyCode: 229,
+			bubbles: true,
+		}),
+	);
+	expect(closed).toHaveBeenCalledOnce();
 	await userEvent.keyboard("x{Escape}");
 	expect(closed).toHaveBeenLastCalledWith("below");
 	expect([document.activeElement, isHeld()]).toEqual([find("opener"), false]);

@@ -1,4 +1,5 @@
 import { ComponentElement } from "../../lib/component/element";
+import { isForWord } from "../../lib/keyboard";
 import { isSecond } from "../page/double-click";
 import { isBeside } from "../page/press";
 import { ROUTER } from "../router";
@@ -46,7 +47,7 @@ const usesEscape = (target: EventTarget | undefined): boolean =>
 document.addEventListener("keydown", (event) => {
 	const end = layers.at(-1)?.end;
 	if (event.key !== "Escape" || !end) return;
-	if (event.defaultPrevented || event.isComposing) return;
+	if (event.defaultPrevented || isForWord(event)) return;
 	if (usesEscape(event.composedPath()[0])) return;
 	event.preventDefault();
 	end("escape");

@@ -1,6 +1,7 @@
 import "../../../atoms/button/button";
 import "../../../atoms/form-control/form-control";
 import "../../../molecules/prize-distribution/prize-distribution";
+import { isHandedIn } from "../../../lib/keyboard";
 import { $, type Child } from "../../../lib/template";
 import { money as amount } from "../../../services/texts/money";
 import type { Draft, JackpotPrize } from "../draft";
@@ -163,8 +164,8 @@ const fixedPrize = (
 				// It asks for the next prize, and would send the form.
 				"(keydown)": (event) => {
 					if (event.key === "Enter") event.preventDefault();
+					if (isHandedIn(event)) form.checkTab(event);
 				},
-				"(keyup)": (event) => form.checkTab(event),
 			}),
 			index === prizes.length - 1 &&
 				$("kv-button", { danger: true, "(click)": () => form.removePrize() }, [
