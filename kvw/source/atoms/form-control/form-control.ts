@@ -10,13 +10,11 @@ import {
 import type { Hook } from "../../lib/template";
 import { host } from "../../lib/util";
 import "../icons/icons";
-import { isBeside, numberIn, withPoint } from "./amounts";
+import { NumberSelection } from "./number-selection";
+import { NumberTyping } from "./number-typing";
 import template from "./template";
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
-
-/** By how many pixels a press may slip. */
-const STEADY = 8;
 
 /**
  * A text field of one line or several. The native field is an ordinary child of the element, so
@@ -95,16 +93,8 @@ export class FormControl extends ComponentElement {
 	#raw: unknown;
 	/** Whether the field's text is the user's, who may not be done with it: "1.0" on the way to "1.05". */
 	#isTyping = false;
-	/** Whether the number's point was typed as a comma, and may yet turn out to part thousands. */
-	#hasComma = false;
-	/** The number behind which one more comma was typed. The field has room for it once a digit follows. */
-	#parted = "";
-	/** We write what was typed, in another form. Safari tells of that, too. */
-	#isWriting = false;
-	/** What was typed since the last digit. */
-	#signs = "";
-	/** The number is selected, and what is typed takes its place. */
-	#isWhole = false;
+	readonly #selection = new NumberSelection(this);
+	readonly #typing = new NumberTyping(this);
 
 	/** The native field. */
 	get input(): Field | null {
@@ -143,9 +133,8 @@ export class FormControl extends ComponentElement {
 		const text = this.#raw === undefined ? "" : String(this.value);
 		if (!field || field.value === text) return;
 		field.value = text;
-		this.#hasComma = false;
-		// The caret would stand behind a number that came after the press.
-		if (this.#isWhole) field.select();
+		this.#typing.forgetComma();
+		this.#selection.renew();
 	}
 
 	/** For a new field. Later values are written when they are set, never by a render. */
@@ -166,8 +155,7 @@ export class FormControl extends ComponentElement {
 	override created() {
 		this.addEventListener("input", (event) => {
 			if (!this.input || event.target !== this.input) return;
-			this.#isWhole = false;
-			if (this.type === "number") this.#readCommas(this.input);
+			if (this.type === "number") this.#typing.read(this.input);
 			this.onInput(this.input.value);
 			// Other browsers tell of a chosen suggestion at once, Firefox only when the field is left.
 			const { inputType } = event as InputEvent;
@@ -178,119 +166,6 @@ export class FormControl extends ComponentElement {
 		this.addEventListener("change", ({ target }) => {
 			if (this.input && target === this.input) this.onInput(this.input.value);
 		});
-		this.addEventListener("beforeinput", (event) => this.#beforeInput(event));
-		this.addEventListener("compositionend", ({ data }) => this.#accept(data));
-		this.#selectNumber();
-	}
-
-	/**
-	 * What people type takes the place of a number that is there, and isn't added to it, however they have come
-	 * into the field. The next press in it puts the caret.
-	 */
-	#selectNumber() {
-		/** Where a press has begun that brings people into the field. */
-		let entry: number | undefined;
-		let isByFinger = false;
-		let isAway = false;
-		const select = () => {
-			if (this.type !== "number" || !this.input) return;
-			this.input.select();
-			this.#isWhole = true;
-		};
-		this.addEventListener("pointerdown", ({ clientX, pointerType }) => {
-			const isInside = this.input?.matches(":focus");
-			entry = isInside ? undefined : clientX;
-			isByFinger = pointerType === "touch";
-			if (isInside) this.#isWhole = false;
-		});
-		// A finger that moves the page has entered nothing.
-		this.addEventListener("pointercancel", () => {
-			entry = undefined;
-		});
-		// Browsers take a tap on what is selected for a wish to copy it.
-		this.addEventListener("mousedown", () => {
-			if (!isByFinger || entry !== undefined || this.type !== "number") return;
-			getSelection()?.modify("move", "forward", "character");
-		});
-		this.addEventListener("focusout", () => {
-			entry = undefined;
-			// Whoever comes back from another window or tab goes on typing.
-			isAway = !document.hasFocus();
-		});
-		this.addEventListener("focusin", () => {
-			if (entry === undefined && !isAway) select();
-		});
-		// Only now: Safari puts the caret into what is selected during the press.
-		this.addEventListener("click", ({ clientX }) => {
-			if (entry === undefined) return;
-			// A hand that isn't steady marks a digit, too.
-			const isDragged = Math.abs(clientX - entry) > STEADY;
-			entry = undefined;
-			if (!isDragged || !String(getSelection())) select();
-		});
-		// Firefox takes the point for the end of a word.
-		this.addEventListener("dblclick", select);
-		// "Paste" of the mouse's menu is typing, too.
-		this.addEventListener("contextmenu", () => {
-			if (entry !== undefined) select();
-			entry = undefined;
-		});
-	}
-
-	/**
-	 * Most browsers leave a comma out of a number, which makes 2050 of "20,50". Typing a point in its place
-	 * is understood in every language. Firefox keeps whatever is typed, and then says that the field is empty.
-	 */
-	#beforeInput(event: InputEvent) {
-		if (this.type !== "number") return;
-		// What an input method composes can't be kept out of the field.
-		if (event.isComposing || !event.cancelable || this.#isWriting) return;
-		const typed = event.data ?? event.dataTransfer?.getData("text") ?? "";
-		this.#signs = /^[^\s\d]$/.test(typed) ? this.#signs + typed : "";
-		const text = isBeside(this.#signs) ? "" : numberIn(typed);
-		if (typed && !text) {
-			event.preventDefault();
-			return;
-		}
-		const hasMark = /[.,]/.test(text);
-		if (text === typed && !hasMark) return;
-		const number = this.input?.value ?? "";
-		if (text === "," && number.includes(".") && !String(getSelection())) {
-			event.preventDefault();
-			this.#parted = number;
-			return;
-		}
-		if (hasMark) this.#hasComma = !text.includes(".");
-		if (text === typed && !text.includes(",")) return;
-		event.preventDefault();
-		// The only way to write where the caret is: number fields don't tell their selection.
-		this.#isWriting = true;
-		document.execCommand("insertText", false, withPoint(text));
-		this.#isWriting = false;
-	}
-
-	/** Reads what was composed as if it had been typed: browsers have left out its commas. */
-	#accept(composed: string) {
-		const { input } = this;
-		if (this.type !== "number" || !input) return;
-		const left = composed.replace(/[^\d.-]/g, "");
-		const number = withPoint(numberIn(composed));
-		if (left === number) return;
-		input.value = input.value.replace(left, number);
-		input.dispatchEvent(new InputEvent("input", { bubbles: true }));
-	}
-
-	/** With each digit it may show that a typed comma parts thousands. */
-	#readCommas(field: Field) {
-		const { value } = field;
-		const { length } = this.#parted;
-		const isParted = length > 0 && value.startsWith(this.#parted);
-		this.#parted = "";
-		let typed = this.#hasComma ? value.replace(".", ",") : value;
-		if (isParted && value.length > length)
-			typed = `${typed.slice(0, length)},${typed.slice(length)}`;
-		const number = typed.includes(",") ? withPoint(typed) : value;
-		if (number !== value) field.value = number;
 	}
 
 	override attached() {
@@ -317,10 +192,7 @@ export class FormControl extends ComponentElement {
 
 	onBlur() {
 		this.#isTyping = false;
-		this.#isWhole = false;
-		this.#parted = "";
-		this.#signs = "";
-		this.#hasComma = false;
+		this.#typing.end();
 		this.emit("blur", { value: this.value });
 	}
 }
