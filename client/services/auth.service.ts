@@ -100,9 +100,18 @@ const stays = new Set<() => void>();
 /** The log-ins that this page asks for: each is called when somebody has signed in, in another tab. */
 const awaited = new Set<() => void>();
 
+/**
+ * Browsers keep pages for the way back, and show them for a moment as they were left, before any script runs.
+ * Chromium drops those that have missed a message.
+ */
+const keptPages = new BroadcastChannel("session");
+const forgetKeptPages = () => keptPages.postMessage("changed");
+
 /** Tells the other tabs; only a value that differs from the last one reaches them. */
-const tellTabs = (channel: "login" | "logout") =>
+const tellTabs = (channel: "login" | "logout") => {
 	crossTab(channel, Math.random());
+	forgetKeptPages();
+};
 
 /** The signed-in user; nothing for a guest. */
 export const current = signedIn;
@@ -405,6 +414,7 @@ function end(): void {
 	}
 	former = current() ?? former;
 	dropTokens();
+	forgetKeptPages();
 	delete config.current;
 	for (const ended of stays) ended();
 	if (isAtPayment) startAfresh();
@@ -481,11 +491,16 @@ start.then(() => {
 if (storedTokens().token && !isRecent()) login("token").catch(() => {});
 crossTab("logout", () => location.reload());
 crossTab("login", followOtherTab);
-// Safari brings back a page as it was left, which has heard nothing of the other tabs or pages since.
+// A page that Back brings as it was left has heard nothing of the other tabs or pages since.
 addEventListener("pageshow", ({ persisted }) => {
-	if (!persisted || payload(storedTokens().token)?.id === current()?.id) return;
+	if (!persisted) return;
+	const { id } = current() ?? former ?? {};
+	if (id === payload(storedTokens().token)?.id) {
+		adoptFromOtherTab();
+		return;
+	}
 	document.documentElement.hidden = true;
-	location.reload();
+	giveWay();
 });
 setTimeout(() => {
 	const ends = current()?.exp;
