@@ -270,11 +270,13 @@ test("a full page takes no more entries, and its pager counts them", async () =>
 	const record = tournament({ ...running, type: "prediction" });
 	const { fantasyTeams } = page(record, 19);
 	const list = await show({ fantasyTeams, total: 19 } as Answer, record);
-	for (const name of ["First", "Second"])
-		socket.receive("fantasy:participate", {
-			fantasyTeam: { id: ids++, tournamentId: record.id, name },
-			tournament: { id: record.id },
-		});
+	const news = ["First", "Second"].map((name) => ({
+		fantasyTeam: { id: ids++, tournamentId: record.id, name },
+		tournament: { id: record.id },
+	}));
+	// After a break of the connection the server repeats itself.
+	for (const entry of [...news, ...news])
+		socket.receive("fantasy:participate", entry);
 	await frames();
 	expect(names(list).slice(18)).toEqual(["Team 19", "First"]);
 	expect(list.total).toBe(21);

@@ -127,6 +127,8 @@ export class Participants extends ComponentElement {
 	#answered = { places: "", end: "" };
 	/** How many live changes of scores have come. */
 	#newsCount = 0;
+	/** Who has entered while the list was open: most of them stand on its last page. */
+	readonly #entered = new WeakSet<FantasyTeam>();
 	#refresh = () => {};
 
 	/** The page's entries as they came, each in the round shown; of a coming round only some may be known. */
@@ -313,6 +315,9 @@ export class Participants extends ComponentElement {
 		if (!this.isLive || tournament !== this.tournament) return;
 		if (!fantasyTeam || !fantasyTeams || search) return;
 		if (fantasyTeams.includes(fantasyTeam)) return;
+		// After a break of the connection the same news may come again.
+		if (this.#entered.has(fantasyTeam)) return;
+		this.#entered.add(fantasyTeam);
 		if (fantasyTeams.length < perPage)
 			this.fantasyTeams = [...fantasyTeams, fantasyTeam];
 		this.total = (this.total ?? fantasyTeams.length) + 1;

@@ -108,6 +108,18 @@ test("two breaks in a row lose nothing, and the server hears its own time", asyn
 	expect(replays).toEqual([["live:replay", { at: at + HOUR }]]);
 });
 
+test("a break in which the missed news get lost asks for them again", async () => {
+	await until(() => client.connected);
+	const at = Date.now();
+	const replays = () => heard.filter(([name]) => name === "live:replay");
+	for (const _ of [1, 2]) {
+		await cut(5000);
+		vi.advanceTimersByTime(1000);
+		await until(() => replays().length === 1);
+		expect(replays()[0]?.[1].at).toBeLessThanOrEqual(at);
+	}
+});
+
 test("a heartbeat that was read after the device had slept hides no news", async () => {
 	await until(() => client.connected);
 	const at = Date.now();
@@ -126,6 +138,8 @@ test("a heartbeat that was read after the device had slept hides no news", async
 test.each([
 	{ minutes: 7.8, replays: 1, reloads: 0 },
 	{ minutes: 10, replays: 0, reloads: 1 },
+	// The device's clock was put back meanwhile.
+	{ minutes: -60, replays: 0, reloads: 1 },
 ])(
 	"after $minutes minutes away: $replays replays, $reloads reloads",
 	async ({ minutes, replays, reloads }) => {

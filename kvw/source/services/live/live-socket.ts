@@ -161,10 +161,18 @@ export class LiveSocket {
 
 	/** After a short break the server sends again what was missed, after a long one the screens load afresh. */
 	#catchUp(): void {
-		const gap = Date.now() - (this.#missingSince ?? Date.now());
+		const since = this.#missingSince ?? Date.now();
+		const gap = Date.now() - since;
 		this.#missingSince = undefined;
-		if (gap > RELOAD_ABOVE) emitter.emit("socket:reload", { timeout: true });
-		else this.#socket?.emit("live:replay", { at: serverNow() - gap });
+		// A clock that was put back doesn't tell how long it was.
+		if (gap > RELOAD_ABOVE || gap < 0)
+			emitter.emit("socket:reload", { timeout: true });
+		else {
+			this.#socket?.emit("live:replay", { at: serverNow() - gap });
+			// The answer may get lost in another break. After two heartbeats it has come.
+			this.#lastHeartbeat = since;
+			this.#heartbeatBefore = since;
+		}
 		this.#tellReturn();
 	}
 
