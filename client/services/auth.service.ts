@@ -79,6 +79,8 @@ const SETTLING = SECOND / 2;
 const FAREWELL = 2 * SECOND;
 /** A session is renewed so long before its end: there is time for a second try. */
 const IN_GOOD_TIME = 2 * MINUTE;
+/** So long after a renewal nobody gains anything by another one. */
+const JUST_NOW = 10 * SECOND;
 
 const wait = (milliseconds: number) =>
 	new Promise<undefined>((resolve) => setTimeout(resolve, milliseconds));
@@ -89,6 +91,8 @@ let signingIn: Promise<SignedIn> | undefined;
 let refreshing: Promise<SignedIn | undefined> | undefined;
 /** The same to its end. */
 let renewing: Promise<SignedIn | undefined> | undefined;
+/** The token that this page has got so, until it isn't quite new any more. */
+let newToken: string | undefined;
 let isLeaving = false;
 /** Whose session has ended on this page, which may still show what is his. */
 let former: LoginPayload | undefined;
@@ -262,17 +266,25 @@ async function renew(fields: object): Promise<SignedIn | undefined> {
 	const askedAt = Date.now();
 	try {
 		const user = await renewTokens(fields);
-		return isOvertaken() ? undefined : apply(user, askedAt);
+		if (isOvertaken()) {
+			adoptFromOtherTab();
+			return undefined;
+		}
+		newToken = user.token;
+		setTimeout(() => {
+			if (newToken === user.token) newToken = undefined;
+		}, JUST_NOW);
+		return apply(user, askedAt);
 	} catch (error) {
 		const isRefused = failureKey(error) === "user.invalid_login";
 		// Another tab may have been first, and what it got is stored in a moment.
 		if (isRefused && !isOvertaken()) await wait(SECOND);
 		if (config.token !== before || adoptFromOtherTab()) return undefined;
-		if (isRefused) {
-			end();
-			return undefined;
-		}
-		throw error;
+		if (!isRefused) throw error;
+		// The tokens that others have got meanwhile may have ended, too, while this tab slept.
+		if (isOvertaken() && storedTokens().token) return renew(fields);
+		end();
+		return undefined;
 	}
 }
 
@@ -347,6 +359,9 @@ export async function isRenewed(token: string): Promise<boolean> {
 	await renewing?.catch(() => undefined);
 	return config.token !== undefined && config.token !== token;
 }
+
+/** Whether the token is so new that a service which refuses it will refuse the next one, too. */
+export const isJustRenewed = (token: string): boolean => token === newToken;
 
 /**
  * Loads the page afresh for who has just signed in. In a browser that keeps no site data a reload

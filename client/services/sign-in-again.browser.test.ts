@@ -27,6 +27,8 @@ const ended = () =>
 	Response.json({ error: "user.invalid_login" }, { status: 401 });
 const slips = () =>
 	server.requests.filter(({ url }) => url.includes("bet_slips"));
+const renewals = () =>
+	server.requests.filter(({ url }) => url.includes("/auth?"));
 const place = () =>
 	BetSlip.create({ stake: 5 })
 		.save()
@@ -144,4 +146,42 @@ test("what a page loads while its session is being renewed comes with the new on
 	});
 	await renewal;
 	expect(logIn).not.toHaveBeenCalled();
+});
+
+test("a service that refuses new tokens, too, costs one renewal, and a later press sends it", async () => {
+	known = [];
+	renew = () => ({ id: 5, token: tokenOf("new") });
+	vi.spyOn(navigator.userActivation, "isActive", "get").mockReturnValue(true);
+	const load = () => BetSlip.load(7, { $reload: true }).catch(failureKey);
+	dispatchEvent(new Event("click"));
+	expect(await place()).toBe("failure.not_sent");
+	expect(await Promise.all([load(), place()])).toEqual([
+		"failure.not_sent",
+		"failure.not_sent",
+	]);
+	known = ["new"];
+	expect(await place()).toBe("placed");
+	expect(renewals()).toHaveLength(1);
+	expect(logIn).not.toHaveBeenCalled();
+});
+
+test("a tab that has fallen asleep while it renewed the session holds up no other", async () => {
+	navigator.locks
+		.request("session", () => new Promise(() => {}))
+		.catch(() => {});
+	const patience = new AbortController();
+	vi.spyOn(AbortSignal, "timeout").mockReturnValue(patience.signal);
+	renew = () => ({ id: 5, token: tokenOf("new") });
+	const renewal = login("token");
+	await vi.waitFor(async () => {
+		const { pending } = await navigator.locks.query();
+		expect(pending).toHaveLength(1);
+	});
+	expect(renewals()).toEqual([]);
+	patience.abort();
+	await renewal;
+	// The refresh token may have served by now.
+	expect(renewals()).toMatchObject([{ body: { token: tokenOf("old") } }]);
+	expect(renewals()[0]?.body).not.toHaveProperty("refreshToken");
+	expect(config.token).toBe(tokenOf("new"));
 });

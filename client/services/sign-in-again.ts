@@ -8,6 +8,7 @@ import {
 	current,
 	formerUser,
 	hasLostSession,
+	isJustRenewed,
 	isOfSession,
 	isRenewed,
 	noteUnknown,
@@ -47,7 +48,11 @@ async function signInAgain(request: Unrecognized): Promise<boolean | Response> {
 	const { address, token } = request;
 	if (isOfSession(address)) return false;
 	if (token) noteUnknown();
-	if (!isWanted(request)) return token !== undefined && isRenewed(token);
+	const isAsked = isWanted(request);
+	if (token && (await isRenewed(token))) return true;
+	if (!isAsked) return false;
+	if (token && isJustRenewed(token))
+		return notSent("New tokens are refused, too");
 	returning ??= comeBack().finally(() => {
 		returning = undefined;
 	});

@@ -434,7 +434,8 @@ export class Dashboard extends ShownEntry {
 		const { round, team, tournament } = this.shown;
 		if (!team || !tournament || !round) return;
 		this.#countDown(LOCK);
-		if (!(await this.#loadAgain())) return;
+		const tell = (failure: unknown) => notifyFailure(failure, TOAST);
+		if (!(await this.#loadAgain(tell))) return;
 		this.renderWidgets();
 		const root = this.shadowRoot;
 		root?.querySelector("kv-score-summary")?.render();
@@ -451,7 +452,9 @@ export class Dashboard extends ShownEntry {
 	}
 
 	/** Asks the server how the entry stands; without an answer everything stays as it is. */
-	async #loadAgain(): Promise<boolean> {
+	async #loadAgain(
+		tell: (failure: unknown) => void = console.warn,
+	): Promise<boolean> {
 		const { shown } = this;
 		const { round, team, tournament } = shown;
 		try {
@@ -466,7 +469,7 @@ export class Dashboard extends ShownEntry {
 			this.affiliateToken();
 			return true;
 		} catch (error) {
-			console.warn(error);
+			tell(error);
 			return false;
 		}
 	}

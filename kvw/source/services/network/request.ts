@@ -120,16 +120,18 @@ function renewed(
 	);
 }
 
-/** The answer to a request that was turned away, once the service knows who asks. */
-async function introduced(
-	refused: Response,
+/** Sends a request; one that is turned away again, once the service knows who asks. */
+async function send(
 	address: Parameters<typeof fetch>[0],
 	options: RequestInit | undefined,
 	waitFor: Wait,
+	isAwaited: () => boolean,
 	interrupted?: Interrupted,
 ): Promise<Response> {
+	const response = await platformFetch(address, limited(options));
 	const token = authorizationOf(options)?.split(" ").at(-1);
-	if (!introduce || !token) return refused;
+	const isTurnedAway = response.status === 401 && isAwaited();
+	if (!isTurnedAway || !introduce || !token) return response;
 	const resume = interrupted?.();
 	const introduction = introduce({
 		address: String(address),
@@ -138,10 +140,10 @@ async function introduced(
 	});
 	const answer = await waitFor(introduction);
 	if (answer instanceof Response) return answer;
-	if (!answer) return refused;
+	if (!answer) return response;
 	const again = withToken(options);
 	if (resume) again.body = resume();
-	return platformFetch(address, limited(again));
+	return send(address, again, waitFor, isAwaited, interrupted);
 }
 
 /** People wait no longer than this for an answer. */
@@ -176,10 +178,7 @@ export async function request(
 		const renewal = prepare && renewed(address, options, waitFor);
 		const sent = renewal ? await renewal : options;
 		if (sent instanceof Response) return sent;
-		const response = await platformFetch(address, limited(sent));
-		return response.status === 401 && isAwaited()
-			? await introduced(response, address, sent, waitFor, interrupted)
-			: response;
+		return await send(address, sent, waitFor, isAwaited, interrupted);
 	} catch (error) {
 		unanswered.add(error as object);
 		throw error;
