@@ -269,6 +269,31 @@ test("a page that Back brings as it was left shows nobody what isn't his", async
 	expect(await isKept()).toBe(false);
 });
 
+test("after a log-out Back shows nobody's own entry, and guests still follow others'", async ({
+	page,
+	signIn,
+}) => {
+	await signIn("marcus@example.com");
+	await page.goto("/dashboard");
+	const score = page.locator("kv-score-summary");
+	await expect(score).toBeVisible();
+	await expect(page).toHaveURL(/\/dashboard\/\d+\/\d+/);
+	const own = page.url();
+	const kvWidgets = await widgets(page);
+	const afresh = page.waitForEvent("load");
+	await kvWidgets.evaluate(({ auth }) => void auth.logout());
+	await afresh;
+	await expectUser(page, undefined);
+	await page.goBack();
+	await expect(page).toHaveURL(own);
+	await expect(page.getByRole("textbox", { name: "E-mail" })).toBeVisible();
+	await expect(score).toHaveCount(0);
+
+	await page.evaluate(() => sessionStorage.clear());
+	await page.reload();
+	await expect(score).toBeVisible();
+});
+
 test("who stays on one page goes on with the session, and what is half written stays", async ({
 	page,
 	control,

@@ -16,6 +16,7 @@ import {
 } from "../../../kvw/source/services/texts/translation";
 import Page from "../../page";
 import { current, subscribe } from "../../services/auth.service";
+import { isOwn, noteOwn } from "../../services/own-entries";
 import share from "../../services/share.service";
 import urlRouter from "../../services/url-router";
 import template from "./template";
@@ -31,7 +32,7 @@ type Entry = Partial<
 @Page(
 	"/dashboard/:tournament/:team/:round",
 	{},
-	{ needsUser: ({ tournament }) => !tournament },
+	{ needsUser: ({ team, tournament }) => !tournament || isOwn(team) },
 )
 @Template(template)
 @Translation("dashboard")
@@ -54,6 +55,7 @@ export class DashboardPage extends ComponentElement {
 	override attached() {
 		window.scrollTo(0, 0);
 		this.#leadOn();
+		noteOwn(this);
 		this.whileAttached(subscribe(() => this.render())).whileAttached(
 			// What kind of tournament it is may come with the first answer.
 			onRecordsChanged((records) => {

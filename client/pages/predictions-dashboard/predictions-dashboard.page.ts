@@ -15,13 +15,14 @@ import {
 import Page from "../../page";
 import { current, subscribe } from "../../services/auth.service";
 import { heading } from "../../services/heading";
+import { isOwn, noteOwn } from "../../services/own-entries";
 import css from "../page.css?inline";
 
 /** Somebody's forecast, with tournament and entry kept in the address. Others' are open to guests, too. */
 @Page(
 	"/predictions-dashboard/:tournament/:team",
 	{},
-	{ needsUser: ({ tournament }) => !tournament },
+	{ needsUser: ({ team, tournament }) => !tournament || isOwn(team) },
 )
 @Template((page: PredictionsDashboardPage) => [
 	$("style", {}, [css]),
@@ -49,6 +50,7 @@ export class PredictionsDashboardPage extends ComponentElement {
 
 	override attached() {
 		window.scrollTo(0, 0);
+		noteOwn(this);
 		this.whileAttached(subscribe(() => this.render()));
 	}
 }
