@@ -12,6 +12,14 @@ async function type(control: FormControl, text: string) {
 	await userEvent.keyboard(text);
 }
 
+async function paste(control: FormControl, text: string) {
+	const source = await place<HTMLInputElement>(`<input value="${text}">`);
+	source.select();
+	await userEvent.copy();
+	control.input?.focus();
+	await userEvent.paste();
+}
+
 test("a host that sets the number it was told never disturbs the typing", async () => {
 	const control = await field(`type="number"`);
 	const told: unknown[] = [];
@@ -66,11 +74,7 @@ test.each([
 	["−1.5", -1.5],
 ])("%s reads %d, typed or pasted", async (text, value) => {
 	const control = await field(`type="number"`);
-	const source = await place<HTMLInputElement>(`<input value="${text}">`);
-	source.select();
-	await userEvent.copy();
-	control.input?.focus();
-	await userEvent.paste();
+	await paste(control, text);
 	expect(control.value).toBe(value);
 	await userEvent.clear(control.input as Element);
 	await type(control, text);
@@ -86,11 +90,7 @@ test.each([
 	["500 for 2", 0],
 ])("%s reads %d when it is pasted", async (text, value) => {
 	const control = await field(`type="number"`);
-	const source = await place<HTMLInputElement>(`<input value="${text}">`);
-	source.select();
-	await userEvent.copy();
-	control.input?.focus();
-	await userEvent.paste();
+	await paste(control, text);
 	expect(control.value).toBe(value);
 });
 
