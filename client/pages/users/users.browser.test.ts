@@ -205,3 +205,19 @@ test("a second press at the same place doesn't unlock who has just been locked",
 	hand.press();
 	await expect.poll(() => changes().at(-1)?.body).toEqual({ lockedAt: null });
 });
+
+test("nobody is locked while somebody else is looked for, or has just come under the pointer", async () => {
+	const page = await open();
+	const press = async () => {
+		find(page, "kv-row .lockedAt kv-button").click();
+		await frames(3);
+		return changes().length;
+	};
+	typeAtOnce(find(page, "[name=email] input"), "ella");
+	expect(await press()).toBe(0);
+	const { answer } = page.listing;
+	await vi.waitUntil(() => page.listing.answer !== answer);
+	await frames(3);
+	expect(await press()).toBe(0);
+	await expect.poll(press).toBe(1);
+});

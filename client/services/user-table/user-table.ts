@@ -5,6 +5,7 @@ import {
 	lastingPage,
 	loadAfresh,
 } from "../../../kvw/source/services/loading/lists";
+import { Question } from "../../../kvw/source/services/loading/question";
 import { Task } from "../../../kvw/source/services/loading/task";
 import { reveal } from "../../../kvw/source/services/page/reveal";
 import type { Translate } from "../../../kvw/source/services/texts/translation";
@@ -49,12 +50,16 @@ export abstract class UserTable extends ComponentElement {
 	order: Record<string, 1 | -1> = { id: -1 };
 	/** What was typed above the columns. */
 	filter: Readonly<Record<string, string | number>> = {};
+	readonly question = new Question(this, () => JSON.stringify(this.parameters));
 	readonly listing = new Task(
 		this,
 		() =>
-			lastingPage(this, () => http.get<Accounts>("/users", this.parameters)),
+			lastingPage(this, () => {
+				this.question.ask();
+				return http.get<Accounts>("/users", this.parameters);
+			}),
 		"users",
-	);
+	).take(() => this.question.answer());
 
 	/** What the list is asked for. (Pages are given their address's `query`.) */
 	get parameters(): object {

@@ -4,6 +4,7 @@ import { Tournament } from "../../models/tournament";
 import { WhiteLabel } from "../../models/white-label";
 import type { SportCounts } from "../../molecules/sport-selector/sport-selector";
 import { loadAfresh } from "../../services/loading/lists";
+import { Question } from "../../services/loading/question";
 import { SmallTask, Task } from "../../services/loading/task";
 import { Translation } from "../../services/texts/translation";
 import { SettlementList } from "../../services/tournaments/settlement";
@@ -44,18 +45,24 @@ export class ConfirmTournaments extends SettlementList {
 	/** How many wait in each sport. */
 	sportCounts: SportCounts | undefined;
 
+	readonly question = new Question(this, () =>
+		JSON.stringify([this.sport, this.season?.id]),
+	);
 	readonly list = new Task(
 		this,
-		() =>
-			Tournament.load({
+		() => {
+			this.question.ask();
+			return Tournament.load({
 				sport: this.sport,
 				statuses: [PENDING],
 				per_page: 50,
 				season_id: this.season?.id,
 				$reload: true,
-			}),
+			});
+		},
 		"tournaments",
 	).take(({ tournaments }) => {
+		this.question.answer();
 		this.tournaments = tournaments;
 		this.mayHaveMore = false;
 	});
@@ -75,13 +82,6 @@ export class ConfirmTournaments extends SettlementList {
 		this.sportCounts = tournamentSports;
 	});
 
-	/** What the list was asked for last. */
-	#asked = "";
-
-	get #wanted(): string {
-		return `${this.sport} ${this.season?.id}`;
-	}
-
 	override attached() {
 		this.sport ??= "football";
 		this.seasons.run();
@@ -98,11 +98,10 @@ export class ConfirmTournaments extends SettlementList {
 	}
 
 	override changed() {
-		if (this.isConnected && this.#wanted !== this.#asked) this.load();
+		if (this.isConnected && this.question.isNew) this.load();
 	}
 
 	load() {
-		this.#asked = this.#wanted;
 		return this.list.run();
 	}
 

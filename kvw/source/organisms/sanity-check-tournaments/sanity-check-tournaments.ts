@@ -2,6 +2,7 @@ import { Component, factory, Template } from "../../lib/component";
 import type { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { loadAfresh } from "../../services/loading/lists";
+import { Question } from "../../services/loading/question";
 import { Task } from "../../services/loading/task";
 import { complete } from "../../services/network/request";
 import { Translation } from "../../services/texts/translation";
@@ -32,11 +33,20 @@ export class SanityCheckTournaments extends SettlementList {
 	/** All seasons are being loaded. */
 	isWaiting = false;
 
-	readonly list = new Task(this, loadDoubtful, "tournaments").take(
-		({ tournaments }) => {
-			this.tournaments = tournaments;
+	/** The season that is asked for; all of them without one. */
+	#sought: Season | undefined;
+	readonly question = new Question(this, () => String(this.#sought?.id));
+	readonly list = new Task(
+		this,
+		() => {
+			this.question.ask();
+			return loadDoubtful(this.#sought);
 		},
-	);
+		"tournaments",
+	).take(({ tournaments }) => {
+		this.question.answer();
+		this.tournaments = tournaments;
+	});
 
 	override attached() {
 		this.seasons.run();
@@ -56,6 +66,7 @@ export class SanityCheckTournaments extends SettlementList {
 	/** Lists all seasons, whichever the strip marks, and shows the first tournament. */
 	async showAll(): Promise<void> {
 		this.isWaiting = true;
+		this.#sought = undefined;
 		const answer = await this.list.run();
 		this.isWaiting = false;
 		this.render();
@@ -66,7 +77,8 @@ export class SanityCheckTournaments extends SettlementList {
 	seasonChange() {
 		const { season } = this;
 		this.emit("seasonChanged", { season });
-		this.list.run(season);
+		this.#sought = season;
+		this.list.run();
 	}
 
 	/** One that is chosen already may have given way to all of them. */

@@ -1,5 +1,6 @@
 import { Attribute, ComponentElement } from "../../lib/component";
 import { lastingPage, loadAfresh } from "../loading/lists";
+import { Question } from "../loading/question";
 import { type LoadState, Task } from "../loading/task";
 import screen from "../page/screen";
 import type { Translate } from "../texts/translation";
@@ -33,9 +34,12 @@ export abstract class MoneyHistory<
 	order: string | undefined;
 	descending: boolean | undefined;
 	total: number | undefined;
+	readonly question = new Question(this, () =>
+		JSON.stringify([this.owner, this.query, this.searched]),
+	);
 	readonly listing = new Task(this, () =>
 		lastingPage(this, () => {
-			this.#asked = this.#question;
+			this.question.ask();
 			return this.ask(this.query);
 		}),
 	);
@@ -46,9 +50,6 @@ export abstract class MoneyHistory<
 	/** Whose rows these are. */
 	rowsOf: unknown;
 
-	/** What the latest request was about, and what the rows answer. */
-	#asked = "";
-	#answered = "";
 	/** They belong to another page or order than the one that has failed to load. */
 	#areStale = false;
 
@@ -86,10 +87,6 @@ export abstract class MoneyHistory<
 		return { order, descending, page, limit };
 	}
 
-	get #question(): string {
-		return JSON.stringify([this.owner, this.query, this.searched]);
-	}
-
 	override attached() {
 		this.page ??= 0;
 		this.whileAttached(screen.observe(() => this.render()));
@@ -103,7 +100,7 @@ export abstract class MoneyHistory<
 	}
 
 	override changed() {
-		if (this.isConnected && this.#question !== this.#asked) this.load();
+		if (this.isConnected && this.question.isNew) this.load();
 	}
 
 	async load(): Promise<void> {
@@ -112,9 +109,9 @@ export abstract class MoneyHistory<
 		if (answer) {
 			const total = Number(answer.total) || 0;
 			Object.assign(this, answer, { total, rowsOf: owner });
-			this.#answered = this.#asked;
+			this.question.answer();
 		} else if (this.state !== "failed") return;
-		this.#areStale = this.#answered !== this.#asked;
+		this.#areStale = !this.question.isAnswered;
 	}
 
 	sortBy(column: string) {
