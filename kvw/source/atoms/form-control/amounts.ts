@@ -39,3 +39,10 @@ export function withPoint(text: string): string {
 			: !whole.includes(mark);
 	return whole.replace(/[.,]/g, "") + (isDecimal ? "." : "") + rest;
 }
+
+/** Whether something was typed into a number before its end. */
+export function isInserted(before: string, now: string): boolean {
+	let start = 0;
+	while (start < before.length && before[start] === now[start]) start++;
+	return start < before.length && now.endsWith(before.slice(start));
+}

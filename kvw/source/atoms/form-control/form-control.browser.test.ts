@@ -20,6 +20,12 @@ async function paste(control: FormControl, text: string) {
 	await userEvent.paste();
 }
 
+test("who types before a number, and gets the highest one for it, doesn't go on with that", async () => {
+	const control = await field(`type="number" max="5000"`);
+	await type(control, "500{Home}75{Delete}");
+	expect([control.value, control.input?.value]).toEqual([5, "5"]);
+});
+
 test("a host that sets the number it was told never disturbs the typing", async () => {
 	const control = await field(`type="number"`);
 	const told: unknown[] = [];
@@ -152,6 +158,21 @@ test("what is typed takes a number's place after the first press, and the wheel 
 	await userEvent.wheel(input, { delta: { y: 100 }, times: 3 });
 	await frames();
 	expect(control.value).toBe(20);
+});
+
+test("who has looked a sum up in another tab types it in place of the suggested one", async () => {
+	const control = await field(`type="number"`);
+	control.value = 10;
+	const input = control.input as HTMLInputElement;
+	const press = () => userEvent.click(input, { position: { x: 60, y: 10 } });
+	await press();
+	const look = vi.spyOn(document, "hasFocus").mockReturnValue(false);
+	input.blur();
+	look.mockRestore();
+	input.focus();
+	await press();
+	await userEvent.keyboard("25");
+	expect(control.value).toBe(25);
 });
 
 test("a second tap puts the caret, though browsers keep what is selected", async () => {

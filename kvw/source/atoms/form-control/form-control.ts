@@ -10,6 +10,7 @@ import {
 import type { Hook } from "../../lib/template";
 import { host } from "../../lib/util";
 import "../icons/icons";
+import { isInserted } from "./amounts";
 import { NumberSelection } from "./number-selection";
 import { NumberTyping } from "./number-typing";
 import template from "./template";
@@ -181,9 +182,12 @@ export class FormControl extends ComponentElement {
 		if (text === String(this.#raw ?? "")) return;
 		const { max } = this;
 		const isTooHigh = this.type === "number" && max && Number(text) > max;
+		const isEdited = isInserted(String(this.#raw ?? ""), text);
 		this.#isTyping = !isTooHigh;
 		this.#raw = isTooHigh ? max : text;
 		if (isTooHigh) this.#show(this.input);
+		// The caret is behind the highest number now, where nobody goes on with his own.
+		if (isTooHigh && isEdited) this.#selection.select();
 		const parent = host(this);
 		if (parent instanceof ComponentElement) parent.render();
 		if (this.infinite !== undefined) this.render();

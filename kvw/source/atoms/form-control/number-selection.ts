@@ -14,13 +14,13 @@ export class NumberSelection {
 	/** Where a press has begun that brings people into the field. */
 	#entry: number | undefined;
 	#isByFinger = false;
-	/** Whoever comes back from another window or tab goes on typing. */
+	/** It was left for another window or tab: whoever comes back goes on where he was. */
 	#isAway = false;
 
 	constructor(control: FormControl) {
 		this.#control = control;
 		control.addEventListener("pointerdown", (event) => this.#press(event));
-		control.addEventListener("mousedown", () => this.#putCaret());
+		control.addEventListener("mousedown", () => this.#letGo());
 		control.addEventListener("click", (event) => this.#release(event));
 		// A finger that moves the page has entered nothing.
 		control.addEventListener("pointercancel", () => {
@@ -28,18 +28,18 @@ export class NumberSelection {
 		});
 		// "Paste" of the mouse's menu is typing, too.
 		control.addEventListener("contextmenu", () => {
-			if (this.#entry !== undefined) this.#select();
+			if (this.#entry !== undefined) this.select();
 			this.#entry = undefined;
 		});
 		// Firefox takes the point for the end of a word.
-		control.addEventListener("dblclick", () => this.#select());
+		control.addEventListener("dblclick", () => this.select());
 		control.addEventListener("focusin", () => {
-			if (this.#entry === undefined && !this.#isAway) this.#select();
+			if (this.#entry === undefined && !this.#isAway) this.select();
 		});
 		control.addEventListener("focusout", () => {
-			this.#isWhole = false;
 			this.#entry = undefined;
 			this.#isAway = !document.hasFocus();
+			if (!this.#isAway) this.#isWhole = false;
 		});
 		control.addEventListener("input", () => {
 			this.#isWhole = false;
@@ -51,7 +51,7 @@ export class NumberSelection {
 		if (this.#isWhole) this.#control.input?.select();
 	}
 
-	#select(): void {
+	select(): void {
 		const { input, type } = this.#control;
 		if (type !== "number" || !input) return;
 		input.select();
@@ -59,16 +59,22 @@ export class NumberSelection {
 	}
 
 	#press({ clientX, pointerType }: PointerEvent): void {
-		const isInside = this.#control.input?.matches(":focus");
+		const isBack = this.#isAway && this.#isWhole;
+		const isInside = !isBack && this.#control.input?.matches(":focus");
+		this.#isAway = false;
 		this.#entry = isInside ? undefined : clientX;
 		this.#isByFinger = pointerType === "touch";
 		if (isInside) this.#isWhole = false;
 	}
 
-	/** Browsers take a tap on what is selected for a wish to copy it, and keep it selected. */
-	#putCaret(): void {
-		if (!this.#isByFinger || this.#entry !== undefined) return;
-		if (this.#control.type === "number")
+	/**
+	 * Browsers take a press on what is selected for a wish to drag it, or by finger to copy it: they put the caret
+	 * after the press, or not at all.
+	 */
+	#letGo(): void {
+		const { input, type } = this.#control;
+		if (type !== "number" || !input?.matches(":focus")) return;
+		if (this.#isByFinger || this.#entry !== undefined)
 			getSelection()?.modify("move", "forward", "character");
 	}
 
@@ -78,6 +84,6 @@ export class NumberSelection {
 		// A hand that isn't steady marks a digit, too.
 		const isDragged = Math.abs(clientX - this.#entry) > STEADY;
 		this.#entry = undefined;
-		if (!isDragged || !String(getSelection())) this.#select();
+		if (!isDragged || !String(getSelection())) this.select();
 	}
 }
