@@ -14,6 +14,7 @@ import {
 	focusedElement,
 	hasFocus,
 	leadFocus,
+	restPointer,
 } from "../../services/overlays/focus";
 import { openLayer } from "../../services/overlays/layer";
 import { A_WHILE, failureText, notify } from "../../services/overlays/notify";
@@ -372,6 +373,8 @@ export class BetSlip extends Looks(["dark", "fill-device", "no-header"]) {
 
 	/** It is placed, or an earlier attempt was, with other picks or another stake. */
 	#finish(slip: Slip, isAsShown: boolean) {
+		// On phones the slip closes, and a price may come under a second tap on "Confirm".
+		restPointer(this);
 		this.#drop(slip);
 		emitter.emit("created:bet-slip");
 		this.emit("created:bet-slip");

@@ -7,6 +7,7 @@ import "../../atoms/loader/loader";
 import { $, type Child, type VNode } from "../../lib/template";
 import "../../molecules/payment-provider/payment-provider";
 import { buttons, goOn, header, result } from "../../services/payments/steps";
+import { withCurrency } from "../../services/texts/money";
 import { amountStep } from "./amount-step";
 import type { Deposit } from "./deposit";
 import css from "./style.css?inline";
@@ -63,10 +64,12 @@ const field = (
 	]);
 
 const verificationStep = (wizard: Deposit): Child => {
-	const { $isSubmitting, accountId, canSend, t, verificationCode } = wizard;
+	const { $isSubmitting, accountId, amount, canSend, t, verificationCode } =
+		wizard;
 	return [
 		header(wizard, wizard.activeMethod?.name, { hasBack: true }),
 		$("div", { class: "content" }, [
+			$("p", { class: "amount" }, [withCurrency(t, amount ?? 0)]),
 			field(
 				t("account_id"),
 				t("account_placeholder", {}, "Account ID or Email"),
