@@ -1,4 +1,11 @@
-import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import {
+	beforeAll,
+	beforeEach,
+	expect,
+	onTestFinished,
+	test,
+	vi,
+} from "vitest";
 import game_cards from "../../../../sandbox/texts/en/game_cards.json";
 import tournament_progress from "../../../../sandbox/texts/en/tournament_progress.json";
 import tournament_statuses from "../../../../sandbox/texts/en/tournament_statuses.json";
@@ -8,8 +15,11 @@ import { frames, place, useTexts } from "../../lib/testing";
 import { tournament } from "../../lib/testing/tournament";
 import { FantasyTeam } from "../../models/fantasy-team";
 import { Tournament } from "../../models/tournament";
+import { learnServerTime } from "../../services/network/server-time";
 import type { GameCard } from "./game-card";
 import "./game-card";
+
+const HOUR = 3_600_000;
 
 const load = vi.spyOn(Tournament.prototype, "load");
 const currency = { amount: "{currency}{amount}" };
@@ -46,6 +56,15 @@ test("what is called off says so, and counts down to nothing", async () => {
 	expect(find(card, ".off")?.textContent).toBe("Called off");
 	const badge = find(card, "kv-tournament-progress");
 	expect(badge && find(badge, ".text")?.textContent).toBe("Called off");
+});
+
+test("how long it is until the start follows the server's clock", async () => {
+	const now = Date.now();
+	learnServerTime(now + 28 * HOUR, now);
+	onTestFinished(() => learnServerTime(Date.now(), Date.now()));
+	const card = await placeCard(tournament({}, { startsIn: 30 }));
+	const badge = find(card, "kv-tournament-progress");
+	expect(badge && find(badge, ".text span")?.textContent).toBe("in 2 hours");
 });
 
 const ranked = [

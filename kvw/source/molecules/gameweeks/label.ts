@@ -1,5 +1,6 @@
 import type { Dayjs } from "dayjs";
 import { $, type Child } from "../../lib/template";
+import { serverNow } from "../../services/network/server-time";
 import dates from "../../services/texts/dates";
 import type { Gameweeks } from "./gameweeks";
 
@@ -19,7 +20,7 @@ export function label(strip: Gameweeks, round: number): Child {
 		const start = match?.startTime;
 		if (start) return dateLabel(start, inLanguage(start, "MMMM").slice(0, 3));
 	} else if (gwAsDate && !season?.isGolf) {
-		const day = dates().startOf("year").date(round);
+		const day = dates(serverNow()).startOf("year").date(round);
 		return dateLabel(day, inLanguage(day, "MMM"));
 	}
 	return $("span", { class: "number" }, [round]);

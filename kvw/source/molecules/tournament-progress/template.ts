@@ -1,4 +1,5 @@
 import { $ } from "../../lib/template";
+import { serverNow } from "../../services/network/server-time";
 import css from "./style.css?inline";
 import type { TournamentProgress } from "./tournament-progress";
 
@@ -20,7 +21,7 @@ export default (badge: TournamentProgress) => {
 					? $("kv-icon", { name: "cups--multiple_v2" })
 					: season && $("img", { src: season.thumb, alt: "" }),
 				$("strong", {}, [status && t(status)]),
-				time && $("span", {}, [dates(time).fromNow()]),
+				time && $("span", {}, [dates(time).from(serverNow())]),
 			]),
 		]),
 	];
