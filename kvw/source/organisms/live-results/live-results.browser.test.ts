@@ -24,6 +24,7 @@ import { RealMatch } from "../../models/real-match";
 import { Season } from "../../models/season";
 import { Tournament } from "../../models/tournament";
 import { config } from "../../services/config";
+import emitter from "../../services/emitter";
 import type { LiveResults } from "./live-results";
 import "./live-results";
 
@@ -238,6 +239,15 @@ test("what the server tells of live matches is asked for later, and takes no pre
 	expect(loadSeasons).not.toHaveBeenCalled();
 	vi.advanceTimersByTime(10_000);
 	expect(loadSeasons).toHaveBeenCalled();
+});
+
+test("matches that have ended while the connection was gone count no more", async () => {
+	const { screen } = await placeScreen();
+	const told = { seasons: [football, horses], sportCounts: { football: 0 } };
+	loadSeasons.mockResolvedValue(told as unknown as Answer);
+	emitter.emit("socket:return");
+	await frames(6);
+	expect(screen.sportCounts).toEqual({ football: 0 });
 });
 
 test("a sport opens its league, one without matches changes nothing else", async () => {

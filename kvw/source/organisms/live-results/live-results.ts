@@ -148,10 +148,13 @@ export class LiveResults extends ComponentElement {
 			const told = JSON.stringify(counts);
 			if (told !== this.#counts) again();
 			this.#counts = told;
-		}).listen(document, "visibilitychange", () => {
-			// A page that nobody saw may have slept.
-			if (!document.hidden) this.load();
-		});
+		})
+			// Nobody says again what was said to all while the connection was gone.
+			.listen(emitter, "socket:return", again)
+			.listen(document, "visibilitychange", () => {
+				// A page that nobody saw may have slept.
+				if (!document.hidden) this.load();
+			});
 	}
 
 	override changed(changes: Changes) {
