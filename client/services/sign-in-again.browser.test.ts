@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { server } from "../../kvw/source/lib/model/testing";
 import { useTexts } from "../../kvw/source/lib/testing";
 import { BetSlip } from "../../kvw/source/models/bet-slip";
+import { User } from "../../kvw/source/models/user";
 import { config } from "../../kvw/source/services/config";
 import { loadViewer } from "../../kvw/source/services/loading/viewer";
 import { failureKey } from "../../kvw/source/services/network/failure";
@@ -37,6 +38,13 @@ const place = () =>
 			(failure: unknown) => failureKey(failure),
 		);
 
+/** Tells whoever has another token than the new one what guests are told. */
+const answerGuests: typeof server.reply = ({ headers, url }) => {
+	if (url.includes("/auth?")) return renew();
+	const isKnown = headers.get("Authorization")?.endsWith(tokenOf("new"));
+	return { whiteLabel: { id: 1 }, ...(isKnown && { user: { id: 5 } }) };
+};
+
 beforeEach(async () => {
 	await useTexts({});
 	vi.spyOn(console, "warn").mockReturnValue();
@@ -66,11 +74,7 @@ test("whose session the server has ended signs in where he is, and his bet is pl
 });
 
 test("whom the server answers as it does a guest signs in where he is, and has what he asked for", async () => {
-	server.reply = ({ headers, url }) => {
-		if (url.includes("/auth?")) return renew();
-		const isKnown = headers.get("Authorization")?.endsWith(tokenOf("new"));
-		return { whiteLabel: { id: 1 }, ...(isKnown && { user: { id: 5 } }) };
-	};
+	server.reply = answerGuests;
 	vi.spyOn(navigator.userActivation, "isActive", "get").mockReturnValue(true);
 	vi.mocked(logIn).mockImplementation(async () => {
 		adopt({ token: tokenOf("new") });
@@ -146,6 +150,14 @@ test("what a page loads while its session is being renewed comes with the new on
 	});
 	await renewal;
 	expect(logIn).not.toHaveBeenCalled();
+});
+
+test("what the server has answered to a guest counts no more once the session is renewed", async () => {
+	server.reply = answerGuests;
+	renew = () => ({ id: 5, token: tokenOf("new") });
+	expect(await User.load("@me", { $reload: true })).not.toHaveProperty("user");
+	await login("token");
+	expect(await loadViewer()).toMatchObject({ user: { id: 5 } });
 });
 
 test("a service that refuses new tokens, too, costs one renewal, and a later press sends it", async () => {
