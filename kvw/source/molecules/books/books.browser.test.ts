@@ -1,4 +1,5 @@
 import { beforeAll, expect, onTestFinished, test } from "vitest";
+import { userEvent } from "vitest/browser";
 import texts from "../../../../sandbox/texts/en/books.json";
 import norwegian from "../../../../sandbox/texts/no/books.json";
 import { expectAccessible, frames, place, useTexts } from "../../lib/testing";
@@ -107,6 +108,14 @@ test("what is picked anywhere makes one slip, with one bet for each book and pla
 		before[1],
 	]);
 	for (const element of elements) await expectAccessible(element);
+});
+
+test("a double click picks once", async () => {
+	const { buttons, picked } = await show({ books: [winner()], isMatch: true });
+	const [price] = buttons() as [HTMLElement];
+	await userEvent.dblClick(price);
+	await frames(3);
+	expect(picked()).toEqual([price.textContent]);
 });
 
 test("prices that come late, without the slip, leave it as it is", async () => {

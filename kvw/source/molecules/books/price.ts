@@ -1,6 +1,7 @@
 import { $, type Child, type VNode } from "../../lib/template";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
+import { isSecond } from "../../services/page/double-click";
 import { isClosed } from "../../services/still-offered";
 import type { Books } from "./books";
 
@@ -20,7 +21,8 @@ export function picking(element: Books, book: Book, odds: Odds) {
 		// One that was closed after it was picked can be taken back.
 		disabled: isClosed(odds) && !isPicked,
 		"aria-pressed": String(isPicked),
-		"(click)": () => element.addTo(book, odds),
+		"(click)": (event: MouseEvent) =>
+			isSecond(event) || element.addTo(book, odds),
 	};
 }
 

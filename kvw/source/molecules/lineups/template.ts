@@ -2,6 +2,7 @@ import { $, type Child } from "../../lib/template";
 import type { RealMatch } from "../../models/real-match";
 import type { RealPlayerMatchStat } from "../../models/real-player-match-stat";
 import type { RealTeam } from "../../models/real-team";
+import { isSecond } from "../../services/page/double-click";
 import { sharedSlip } from "../../services/shared-slip";
 import { matchFailure } from "../../services/tournaments/match-parts";
 import { inFull } from "../match-status/times";
@@ -56,7 +57,7 @@ function player(
 						class: "plain books-count",
 						type: "button",
 						"aria-expanded": String(isOpen),
-						"(click)": () => element.toggle(entry),
+						"(click)": (event) => isSecond(event) || element.toggle(entry),
 					},
 					[
 						t("odds_count"),

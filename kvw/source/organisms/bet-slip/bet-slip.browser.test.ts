@@ -279,6 +279,18 @@ test("a slip that was refused shows which pick is closed, and can be placed with
 	expect(find(".place")?.hasAttribute("disabled")).toBe(false);
 });
 
+test("a double click takes one pick back, and not the next one that moves up", async () => {
+	const { find, view } = await show([2, 3, 4], 12);
+	// Apart from the presses of other tests.
+	const there = { clientX: 50, composed: true };
+	for (const detail of [1, 2]) {
+		const press = new MouseEvent("click", { ...there, detail });
+		find(".remove")?.dispatchEvent(press);
+		await frames(2);
+	}
+	expect(view.slip?.bets.map(({ odds }) => odds?.odds)).toEqual([3, 4]);
+});
+
 test("a pick whose match begins is closed at once", async () => {
 	const { find, text } = await show([2], 12);
 	const tell = (status: string) =>

@@ -3,6 +3,7 @@ import type { Bet } from "../../models/bet";
 import type { Book } from "../../models/book";
 import type { Odds } from "../../models/odds";
 import type { RealTeam } from "../../models/real-team";
+import { isSecond } from "../../services/page/double-click";
 import { pickedRows } from "../../services/picked-rows";
 import { isClosed } from "../../services/still-offered";
 import { lineText, teamTexts } from "../../services/texts/picks";
@@ -141,7 +142,7 @@ export function pick(slip: BetSlip, bet: Bet): Child {
 					type: "button",
 					disabled: slip.isBusy,
 					"aria-label": `${slip.t("remove")}: ${nameOf(slip, book, odds)}`,
-					"(click)": () => slip.removePick(bet),
+					"(click)": (event) => isSecond(event) || slip.removePick(bet),
 				},
 				[$("kv-icon", { name: "ui--cross" })],
 			),

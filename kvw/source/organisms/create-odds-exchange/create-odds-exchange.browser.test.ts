@@ -95,6 +95,15 @@ const toasts = () =>
 	);
 const { create, cancel } = create_odds_exchanges;
 
+test("a double click on a price opens its form, and a later press closes it", async () => {
+	const { all, line } = await placeLine();
+	const [price] = all(".cell") as [HTMLElement];
+	await userEvent.dblClick(price);
+	expect(line.selected.type).toBe("back");
+	price.click();
+	expect(line.selected.type).toBe(undefined);
+});
+
 test("the best prices meet in the middle, and an answered order leaves at once", async () => {
 	const { idOf, line, odd, press, prices, texts } = await placeLine();
 	expect(prices()).toEqual(["2.1", "2.2", "2.4", "2.6", "2.8", "2.9"]);

@@ -1,5 +1,6 @@
 import { $, type Child } from "../../lib/template";
 import type { OddsExchange } from "../../models/odds-exchange";
+import { isSecond } from "../../services/page/double-click";
 import { duelKey } from "../moxley-exchanges/groups";
 import type { CreateOddsExchange } from "./create-odds-exchange";
 import { type Column, opposite, type Side } from "./order";
@@ -100,7 +101,8 @@ function cell(
 			"aria-pressed": String(isChosen),
 			"aria-label": order ? undefined : t(side),
 			disabled: line.isClosed,
-			"(click)": (event) => line.selectExchange(event, side, level),
+			"(click)": (event) =>
+				isSecond(event) || line.selectExchange(event, side, level),
 		},
 		order && [
 			$("span", { class: "price" }, [order.odds]),
