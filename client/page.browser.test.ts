@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import {
 	Attribute,
 	ComponentElement,
@@ -188,6 +189,29 @@ test("a link leads to the top of a page, Back to where the visitor was", async (
 	await back();
 	expect(scrollY).toBe(700);
 	document.body.style.height = "";
+});
+
+test("the double click that leads to a page presses nothing there, and the next press counts", async () => {
+	router("/list/cricket/open/1");
+	await frames();
+	const link = document.createElement("button");
+	link.textContent = "Anna";
+	link.style.cssText = "position: fixed; inset: 0 auto auto 0";
+	link.addEventListener("click", () => {
+		link.remove();
+		router("/player/anna");
+	});
+	document.body.append(link);
+	const page = views.get(playerPage) as HTMLElement;
+	page.style.cssText = "position: fixed; inset: 0";
+	const pressed = vi.fn();
+	page.addEventListener("click", pressed);
+	await userEvent.dblClick(link);
+	expect(onScreen()).toBe(page);
+	expect(pressed).not.toHaveBeenCalled();
+	await userEvent.click(page, { position: { x: 100, y: 100 } });
+	expect(pressed).toHaveBeenCalledOnce();
+	page.style.cssText = "";
 });
 
 test("nobody hears of an address that was overtaken while it waited", () => {

@@ -1,5 +1,6 @@
 import type { ComponentElement } from "../../kvw/source/lib/component";
 import emitter from "../../kvw/source/services/emitter";
+import { skipSecond } from "../../kvw/source/services/page/double-click";
 import { navigate } from "../../kvw/source/services/router/navigation";
 import { enterPage } from "../services/enter-page";
 import type { Handler, Request } from "../services/url-router";
@@ -40,6 +41,7 @@ function show(page: PageFactory, request: Request): void {
 		if (!isReturn) scrollTo({ top: 0, behavior: "instant" });
 		const isFirst = occupant?.localName === "view-port";
 		occupant?.replaceWith(element);
+		skipSecond(element);
 		// What had the focus has mostly gone with the page before.
 		if (!isFirst && document.activeElement === document.body) enterPage();
 	}

@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
-import { page } from "vitest/browser";
-import { isInView } from "../../lib/testing";
+import { page, userEvent } from "vitest/browser";
+import { isInView, place } from "../../lib/testing";
 import { notify } from "../../services/overlays/notify";
+import type { Notification } from "./notification";
 
 test.each([360, 1280])(
 	"a toast at %i px shows all of a long message, or lets it scroll",
@@ -19,3 +20,17 @@ test.each([360, 1280])(
 		toast.remove();
 	},
 );
+
+test("the double click that brings a toast under the pointer leaves it there, and a press closes it", async () => {
+	const toast = await place<Notification>(
+		`<kv-notification level="static"><p style="height: 300px">No answer yet</p></kv-notification>`,
+	);
+	const button = document.createElement("button");
+	button.textContent = "Yes";
+	toast.replaceWith(button);
+	button.addEventListener("click", () => button.replaceWith(toast));
+	await userEvent.dblClick(button);
+	expect([toast.isConnected, toast.isHiding]).toEqual([true, false]);
+	await userEvent.click(toast, { position: { x: 100, y: 200 } });
+	expect(toast.isHiding).toBe(true);
+});

@@ -6,6 +6,7 @@ import {
 	Template,
 } from "../../lib/component";
 import { announce } from "../../services/page/announce";
+import { skipSecond } from "../../services/page/double-click";
 import "../icons/icons";
 import template from "./template";
 
@@ -50,6 +51,7 @@ export class Notification extends ComponentElement {
 	}
 
 	override attached() {
+		skipSecond(this);
 		// Some screen readers skip an element that comes with its text, whatever its role.
 		announce(this.textContent, this.level === "danger");
 		this.linksStyle();

@@ -9,9 +9,17 @@ export const areNear = (one: MouseEvent, other: MouseEvent): boolean =>
 
 /** The page's last click, and the one before it: by the second half something else may stand there. */
 let clicks: readonly MouseEvent[] = [];
+/** How far the page was scrolled at the last click. */
+let scrolled = 0;
+/** Whether it has been scrolled between the two: then people mean what they see there now. */
+let isElsewhere = false;
 window.addEventListener(
 	"click",
-	(event) => (clicks = [event, ...clicks.slice(0, 1)]),
+	(event) => {
+		clicks = [event, ...clicks.slice(0, 1)];
+		isElsewhere = Math.abs(scrollY - scrolled) > STILL;
+		scrolled = scrollY;
+	},
 	true,
 );
 
@@ -23,5 +31,24 @@ export function isSecond({ detail }: MouseEvent): boolean {
 	const [last, before] = clicks;
 	if (!detail || !last || !before) return false;
 	const isSoon = last.timeStamp - before.timeStamp <= DOUBLE_CLICK;
-	return detail > 1 || (isSoon && areNear(last, before));
+	return detail > 1 || (isSoon && !isElsewhere && areNear(last, before));
+}
+
+function skip(event: Event): void {
+	if (!isSecond(event as MouseEvent)) {
+		event.currentTarget?.removeEventListener("click", skip, true);
+		return;
+	}
+	event.preventDefault();
+	event.stopImmediatePropagation();
+}
+
+/**
+ * For what comes into the page where people may have pressed just now: the second half of that double click
+ * does nothing there. A first click works at once.
+ */
+export function skipSecond(element: Element): void {
+	element.addEventListener("click", skip, true);
+	// A new page begins at its top, and nobody has scrolled there.
+	scrolled = scrollY;
 }
