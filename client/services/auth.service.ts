@@ -183,13 +183,11 @@ function giveWay(): void {
  * All of it is asked again, as after a long break of the connection, but at once.
  */
 function fillPage(): void {
+	User.purge("@me");
 	emitter.emit("socket:reload");
 	emitter.emit("socket:return");
 	askDue();
 }
-
-// With the token before they may have answered as they do to a guest, which says nothing of him any more.
-emitter.on("token:adopted", () => User.purge("@me"));
 
 /** The services have taken this page's user for a guest. Once he is known again, all is asked again. */
 export function noteUnknown(): void {

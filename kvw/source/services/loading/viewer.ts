@@ -21,6 +21,8 @@ export async function loadViewer(parameters: Params = {}): Promise<Answer> {
 	const { token } = config;
 	const answer =
 		(await ask(parameters)) ??
+		// The first answer may have been kept from before the session was renewed.
+		(await ask(parameters)) ??
 		((await isIntroduced(`${User.root}/${User.path}`, token)) &&
 			(await ask(parameters)));
 	if (!answer) throw { message: "user.not_logged_in" };
