@@ -208,16 +208,15 @@ test("a second press at the same place doesn't unlock who has just been locked",
 
 test("nobody is locked while somebody else is looked for, or has just come under the pointer", async () => {
 	const page = await open();
-	const press = async () => {
-		find(page, "kv-row .lockedAt kv-button").click();
-		await frames(3);
-		return changes().length;
-	};
+	const lock = () => find(page, "kv-row .lockedAt kv-button");
 	typeAtOnce(find(page, "[name=email] input"), "ella");
-	expect(await press()).toBe(0);
+	lock().click();
 	const { answer } = page.listing;
 	await vi.waitUntil(() => page.listing.answer !== answer);
 	await frames(3);
-	expect(await press()).toBe(0);
-	await expect.poll(press).toBe(1);
+	const canPress = () => getComputedStyle(lock()).pointerEvents !== "none";
+	expect([canPress(), changes()]).toEqual([false, []]);
+	await expect.poll(canPress).toBe(true);
+	lock().click();
+	await expect.poll(changes).toHaveLength(1);
 });

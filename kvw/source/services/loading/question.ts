@@ -19,7 +19,6 @@ export class Question {
 	readonly #read: () => string;
 	#asked: string | undefined;
 	#answered: string | undefined;
-	#restsUntil = 0;
 
 	constructor(list: ComponentElement, read: () => string) {
 		this.#list = list;
@@ -47,17 +46,15 @@ export class Question {
 		const isOther = this.#answered !== undefined && !this.isAnswered;
 		this.#answered = this.#asked;
 		if (!isOther) return;
-		const rest = () => {
-			this.#restsUntil = performance.now() + DOUBLE_CLICK;
-		};
-		rest();
-		this.#list.render(rest);
+		this.#list.render(() => {
+			const rows = this.#list.shadowRoot?.querySelectorAll(ROWS) ?? [];
+			for (const row of rows)
+				row.animate({ pointerEvents: ["none", "none"] }, DOUBLE_CLICK);
+		});
 	}
 
 	#hold(event: Event): void {
-		const isFormer = this.#answered !== this.#read();
-		const isHeld = isFormer || performance.now() < this.#restsUntil;
-		if (!isHeld || !isInRow(event)) return;
+		if (this.#answered === this.#read() || !isInRow(event)) return;
 		event.preventDefault();
 		event.stopImmediatePropagation();
 	}
