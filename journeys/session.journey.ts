@@ -195,6 +195,12 @@ test("a browser that keeps no site data signs people in for as long as the page 
 					throw new DOMException("Access is denied", "SecurityError");
 				},
 			});
+		// As Firefox does then.
+		window.BroadcastChannel = class {
+			constructor() {
+				throw new DOMException("The operation is insecure", "SecurityError");
+			}
+		} as unknown as typeof BroadcastChannel;
 	});
 	await page.goto("/auth/login");
 	await logIn(page);

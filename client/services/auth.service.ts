@@ -104,12 +104,21 @@ const stays = new Set<() => void>();
 /** The log-ins that this page asks for: each is called when somebody has signed in, in another tab. */
 const awaited = new Set<() => void>();
 
+function openChannel(): BroadcastChannel | undefined {
+	try {
+		return new BroadcastChannel("session");
+	} catch {
+		// Firefox refuses it where it keeps no site data.
+		return undefined;
+	}
+}
+
 /**
  * Browsers keep pages for the way back, and show them for a moment as they were left, before any script runs.
  * Chromium drops those that have missed a message.
  */
-const keptPages = new BroadcastChannel("session");
-const forgetKeptPages = () => keptPages.postMessage("changed");
+const keptPages = openChannel();
+const forgetKeptPages = () => keptPages?.postMessage("changed");
 
 /** Tells the other tabs; only a value that differs from the last one reaches them. */
 const tellTabs = (channel: "login" | "logout") => {

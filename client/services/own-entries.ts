@@ -15,13 +15,15 @@ interface EntryPage extends ComponentElement {
 
 /** Notes the entry that a page shows, as long as the page is there, if it is the user's own. */
 export function noteOwn(page: EntryPage): void {
+	let latest: FantasyTeam | undefined;
 	const note = () => {
 		const { team } = page;
+		if (!team || team === latest) return;
 		const user = signedIn();
-		if (!user || !team || String(team.user?.uid) !== String(user.id)) return;
+		if (!user || String(team.user?.uid) !== String(user.id)) return;
+		latest = team;
 		const own = new Set(noted()).add(String(team.id));
-		if (own.size > noted().length)
-			tabStore.setItem(OWN, JSON.stringify([...own]));
+		tabStore.setItem(OWN, JSON.stringify([...own]));
 	};
 	note();
 	page.whileAttached(onRecordsChanged(note));
